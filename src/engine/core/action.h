@@ -1,0 +1,221 @@
+// Callbacks that know their owner, and lists of them.
+#pragma once
+
+#include <array>
+#include <cstring>
+#include <memory>
+#include <string>
+#include <utility>
+#include <algorithm>
+#include <vector>
+
+#include "engine/core/ref.h"
+
+// One call that somebody wants. Made again from the same owner and method it equals the first; a lambda equals only
+// copies of itself. It does nothing once its owner is gone.
+//
+//     Callback<bool>(this, &Panel::HandleShown)      a method that takes what is passed, or nothing
+//     Callback<bool>(this, &Panel::SetLevel, 3)      a method with a value of its own
+//     Callback<bool>(this, [=](bool shown) { … })    a lambda that lives as long as its owner
+//     Callback<bool>(record, &Waiting::Check)        a shared record, which the callback keeps alive
+template <class... Args>
+class Callback {
+public:
+    Callback() = default;
+
+    template <class Owner, class Class, class Result, class... Taken>
+        requires std::is_base_of_v<Class, Owner>
+    Callback(Owner* owner, Result (Class::*method)(Taken...)) {
+        SetMethod<Class>(owner, method);
+    }
+    template <class Owner, class Class, class Result, class... Taken>
+        requires std::is_base_of_v<Class, Owner>
+    Callback(Owner* owner, Result (Class::*method)(Taken...) const) {
+        SetMethod<Class>(owner, method);
+    }
+    template <class Owner, class Class, class Result, class... Taken, class... Values>
+        requires(std::is_base_of_v<Class, Owner> && sizeof...(Values) > 0 && sizeof...(Values) == sizeof...(Taken))
+    Callback(Owner* owner, Result (Class::*method)(Taken...), Values... values)
+        : Callback(owner, [owner, method, ... values = std::move(values)](const Args&...) { (owner->*method)(values...); }) {}
+
+    template <class Record, class Class, class Result, class... Taken>
+    Callback(const std::shared_ptr<Record>& record, Result (Class::*method)(Taken...)) {
+        kept_ = record;
+        has_owner_ = false;
+        SetTarget<Class>(record.get(), method);
+    }
+
+    template <class Owner, class Function>
+        requires(std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>)
+    Callback(Owner* owner, Function function) : Callback(std::move(function)) {
+        owner_ = LifeOf(owner);
+        has_owner_ = true;
+    }
+    template <class Function>
+        requires((std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>) &&
+                 !std::is_same_v<std::decay_t<Function>, Callback>)
+    Callback(Function function) {
+        auto held = std::make_shared<Function>(std::move(function));
+        target_ = held.get();
+        kept_ = std::move(held);
+        call_ = [](const Callback& self, Args... args) {
+            auto& function = *static_cast<Function*>(self.target_);
+            if constexpr (std::is_invocable_v<Function&, Args...>)
+                function(std::forward<Args>(args)...);
+            else
+                function();
+        };
+    }
+
+    explicit operator bool() const { return call_ && (!has_owner_ || owner_.IsAlive()); }
+    void operator()(Args... args) const {
+        if (*this)
+            call_(*this, std::forward<Args>(args)...);
+    }
+    bool operator==(const Callback& other) const {
+        return target_ == other.target_ && call_ == other.call_ && method_ == other.method_ && owner_ == other.owner_;
+    }
+
+private:
+    template <class Class, class Owner, class Method>
+    void SetMethod(Owner* owner, Method method) {
+        owner_ = LifeOf(owner);
+        has_owner_ = true;
+        SetTarget<Class>(owner, method);
+    }
+    template <class Class, class Owner, class Method>
+    void SetTarget(Owner* owner, Method method) {
+        static_assert(std::is_invocable_v<Method, Class&, Args...> || std::is_invocable_v<Method, Class&>,
+                      "the method takes neither what is passed nor nothing");
+        static_assert(sizeof(Method) <= sizeof(method_));
+        target_ = const_cast<void*>(static_cast<const void*>(static_cast<const Class*>(owner)));
+        std::memcpy(method_.data(), &method, sizeof(Method));
+        call_ = [](const Callback& self, Args... args) {
+            Method method;
+            std::memcpy(&method, self.method_.data(), sizeof(Method));
+            auto& owner = *static_cast<Class*>(self.target_);
+            if constexpr (std::is_invocable_v<Method, Class&, Args...>)
+                (owner.*method)(std::forward<Args>(args)...);
+            else
+                (owner.*method)();
+        };
+    }
+
+    void (*call_)(const Callback&, Args...) = nullptr;
+    void* target_ = nullptr;
+    std::array<std::byte, 16> method_{};
+    std::shared_ptr<void> kept_;
+    LifeId owner_;
+    bool has_owner_ = false;
+};
+
+// A list of callbacks. It keeps no component and no object alive, and skips those that are gone. A run calls what was
+// on the list when it began, whatever the callbacks do to the list meanwhile. An error leaves the run.
+template <class... Args>
+class Action {
+public:
+    using Call = Callback<Args...>;
+
+    // Takes what a Callback is made of. Gives the callback back, since only it can take a lambda off again.
+    template <class... What>
+    Call Add(What&&... what) {
+        Call call(std::forward<What>(what)...);
+        Write().push_back(call);
+        return call;
+    }
+    // Only when no equal one is there.
+    template <class... What>
+    void AddOnce(What&&... what) {
+        Call call(std::forward<What>(what)...);
+        if (!Contains(call))
+            Write().push_back(std::move(call));
+    }
+    // Takes the last equal one off; none there is fine.
+    template <class... What>
+    void Remove(What&&... what) {
+        Call call(std::forward<What>(what)...);
+        if (!Contains(call))
+            return;
+        auto& calls = Write();
+        for (size_t i = calls.size(); i-- > 0;)
+            if (calls[i] == call) {
+                calls.erase(calls.begin() + ptrdiff_t(i));
+                return;
+            }
+    }
+    void Clear() { calls_.reset(); }
+
+    void Run(Args... args) const {
+        if (!calls_)
+            return;
+        auto running = calls_;  // Write copies the list while somebody else holds it
+        for (const Call& call : *running)
+            call(args...);
+    }
+    void operator()(Args... args) const { Run(args...); }
+
+    bool empty() const {
+        if (calls_)
+            for (const Call& call : *calls_)
+                if (call)
+                    return false;
+        return true;
+    }
+    explicit operator bool() const { return !empty(); }
+
+private:
+    bool Contains(const Call& call) const {
+        return calls_ && std::find(calls_->begin(), calls_->end(), call) != calls_->end();
+    }
+    std::vector<Call>& Write() {
+        if (!calls_)
+            calls_ = std::make_shared<std::vector<Call>>();
+        else if (calls_.use_count() > 1)
+            calls_ = std::make_shared<std::vector<Call>>(*calls_);
+        return *calls_;
+    }
+
+    std::shared_ptr<std::vector<Call>> calls_;
+};
+
+// What widgets and listeners offer: the calls that a scene wired, which stay, and those that code added.
+template <class... Args>
+class Event {
+public:
+    // Takes what a Callback is made of. The name is what debug lines print.
+    template <class... What>
+    void Wire(What&&... what) {
+        wired_.Add(std::forward<What>(what)...);
+        names_.emplace_back();
+    }
+    template <class... What>
+    void WireNamed(std::string name, What&&... what) {
+        wired_.Add(std::forward<What>(what)...);
+        names_.push_back(std::move(name));
+    }
+
+    template <class... What>
+    Callback<Args...> Add(What&&... what) {
+        return added_.Add(std::forward<What>(what)...);
+    }
+    template <class... What>
+    void Remove(What&&... what) {
+        added_.Remove(std::forward<What>(what)...);
+    }
+    void RemoveAll() { added_.Clear(); }
+
+    void Invoke(Args... args) const {
+        auto added = added_;  // as it stands now, whatever the wired calls do to it
+        wired_.Run(args...);
+        added.Run(args...);
+    }
+    void operator()(Args... args) const { Invoke(args...); }
+
+    bool empty() const { return wired_.empty() && added_.empty(); }
+    std::string FirstWiredName() const { return names_.empty() ? std::string() : names_.front(); }
+
+private:
+    Action<Args...> wired_;
+    Action<Args...> added_;
+    std::vector<std::string> names_;
+};
