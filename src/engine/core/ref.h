@@ -70,6 +70,7 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     Ref(T* thing) : thing_(thing), life_(LifeOf(thing)) {}
+    Ref(T& thing) : Ref(&thing) {}
     template <class U>
         requires std::is_convertible_v<U*, T*>
     Ref(const Ref<U>& other) : thing_(other.thing_), life_(other.life_) {}

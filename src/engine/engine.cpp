@@ -1,0 +1,44 @@
+#include "engine/engine.h"
+
+#include <algorithm>
+
+#include "engine/scene/frame_time.h"
+#include "engine/scene/lives.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/scenes.h"
+
+namespace {
+
+double time_to_step = 0;
+
+void RunFixedSteps(double seconds) {
+    time_to_step = std::min(time_to_step + seconds, Engine::kMostFixedSteps * Engine::kFixedStep);
+    while (time_to_step >= Engine::kFixedStep - FrameTime::kTolerance) {
+        time_to_step -= Engine::kFixedStep;
+        Routines::RunFixedStep();
+    }
+}
+
+}  // namespace
+
+void Engine::RunFrame(double seconds) {
+    double real_seconds = seconds;
+    seconds = std::min(seconds, kLongestFrame);
+    FrameTime::Advance(seconds, real_seconds);
+    Lives::StartNew();
+    Scenes::StartedNew();
+    RunFixedSteps(seconds);
+    Lives::Update();
+    Routines::RunDue();
+    Lives::LateUpdate();
+    Routines::RunEndOfFrame();
+    Lives::DestroyDue();
+    Scenes::RunChanges();
+    Lives::FreeDestroyed();
+}
+
+void Engine::Clear() {
+    Scenes::Clear();
+    FrameTime::Reset();
+    time_to_step = 0;
+}

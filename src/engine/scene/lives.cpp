@@ -1,0 +1,309 @@
+#include "engine/scene/lives.h"
+
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <memory>
+
+#include "engine/core/log.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/scenes.h"
+
+namespace {
+
+// Components whose hooks are being run, a stretch for each call that is under way.
+std::vector<Component*> under_way;
+std::vector<Component*> to_start;
+std::vector<Component*> updated;  // those that want Update or LateUpdate
+std::vector<SceneObject*> destroyed_objects;
+std::vector<Component*> destroyed_components;
+
+struct DueToGo {
+    double time;
+    Ref<Thing> thing;
+};
+std::vector<DueToGo> due_to_go;
+
+std::string ClassName(const Component& component) {
+    int status = 0;
+    std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(component).name(), nullptr, nullptr, &status),
+                                                std::free);
+    return name ? name.get() : typeid(component).name();
+}
+
+// Runs a call for each component of a stretch of `under_way`. Hooks may wake, add and destroy meanwhile.
+template <class Function>
+void ForEachFrom(size_t first, size_t end, Function call) {
+    for (size_t i = first; i < end; ++i)
+        if (under_way[i]->life().IsAlive())
+            call(*under_way[i]);
+}
+
+void CollectBelow(SceneObject& object) {
+    for (Component* component : object.components())
+        under_way.push_back(component);
+    for (int i = 0; i < object.ChildCount(); ++i)
+        CollectBelow(object.Child(i));
+}
+
+}  // namespace
+
+template <class... Args>
+void Lives::Call(Component& component, const char* what, void (Component::*hook)(Args...), Args... args) {
+    try {
+        (component.*hook)(args...);
+    } catch (const std::exception& error) {
+        Log::Error(ClassName(component) + " on \"" + component.name() + "\" failed when " + what + ": " + error.what(),
+                   &component);
+    }
+}
+
+void Lives::Settle(SceneObject& object) {
+    bool parent_awake = object.parent_ && object.parent_->awake_;
+    bool should_be_awake = parent_awake && object.active_;
+    if (should_be_awake == object.awake_)
+        return;
+    should_be_awake ? Wake(object) : Sleep(object);
+}
+
+void Lives::Wake(SceneObject& object) {
+    size_t first = under_way.size();
+    bool any_places = false;
+    auto collect = [&](auto& collect, SceneObject& object) -> void {
+        object.awake_ = true;
+        for (Component* component : object.components_) {
+            under_way.push_back(component);
+            any_places |= component->places_.created || component->places_.enabled;
+        }
+        for (SceneObject* child : object.children_)
+            if (child->active_)
+                collect(collect, *child);
+    };
+    collect(collect, object);
+
+    size_t end = under_way.size();
+    size_t first_enabled = first, end_enabled = end;
+    if (any_places) {
+        // Each pass sorts a stretch of its own, since equal places keep the order of the scene.
+        under_way.insert(under_way.end(), under_way.begin() + ptrdiff_t(first), under_way.begin() + ptrdiff_t(end));
+        first_enabled = end;
+        end_enabled = under_way.size();
+        auto sort = [](size_t from, size_t to, int8_t Places::*place) {
+            std::stable_sort(under_way.begin() + ptrdiff_t(from), under_way.begin() + ptrdiff_t(to),
+                             [=](Component* a, Component* b) { return a->places_.*place < b->places_.*place; });
+        };
+        sort(first, end, &Places::created);
+        sort(first_enabled, end_enabled, &Places::enabled);
+    }
+    ForEachFrom(first, end, [](Component& component) {
+        if (component.created_ || !component.object_->awake_)
+            return;
+        component.created_ = true;
+        Call(component, "created", &Component::Created);
+    });
+    ForEachFrom(first_enabled, end_enabled, [](Component& component) {
+        if (component.created_)
+            BeginWork(component);
+    });
+    under_way.resize(first);
+}
+
+void Lives::Sleep(SceneObject& object) {
+    size_t first = under_way.size();
+    auto collect = [&](auto& collect, SceneObject& object) -> void {
+        object.awake_ = false;
+        for (Component* component : object.components_)
+            under_way.push_back(component);
+        for (SceneObject* child : object.children_)
+            if (child->awake_)
+                collect(collect, *child);
+    };
+    collect(collect, object);
+    ForEachFrom(first, under_way.size(), [](Component& component) {
+        EndWork(component);
+        component.StopAllRoutines();
+    });
+    under_way.resize(first);
+}
+
+void Lives::BeginWork(Component& component) {
+    if (component.working_ || !component.enabled_ || !component.object_->awake_)
+        return;
+    component.working_ = true;
+    if (!component.started_)
+        to_start.push_back(&component);
+    else
+        AddToUpdated(component);
+    Call(component, "enabled", &Component::Enabled);
+}
+
+void Lives::EndWork(Component& component) {
+    if (!component.working_)
+        return;
+    component.working_ = false;
+    Call(component, "disabled", &Component::Disabled);
+}
+
+void Lives::StartNew() {
+    if (to_start.empty())
+        return;
+    std::stable_sort(to_start.begin(), to_start.end(),
+                     [](Component* a, Component* b) { return a->places_.started < b->places_.started; });
+    for (size_t i = 0; i < to_start.size(); ++i) {  // those that come meanwhile start behind them
+        Component& component = *to_start[i];
+        if (!component.life().IsAlive() || component.started_ || !component.working_)
+            continue;
+        component.started_ = true;
+        AddToUpdated(component);
+        Call(component, "started", &Component::Started);
+    }
+    to_start.clear();
+}
+
+void Lives::AddToUpdated(Component& component) {
+    if (component.is_updated_ || !(component.updates_ || component.updates_late_))
+        return;
+    component.is_updated_ = true;
+    updated.push_back(&component);
+}
+
+void Lives::Update() {
+    for (size_t i = 0, count = updated.size(); i < count; ++i)
+        if (Component& component = *updated[i]; component.updates_ && component.working_)
+            Call(component, "updated", &Component::Update);
+}
+
+void Lives::LateUpdate() {
+    for (size_t i = 0, count = updated.size(); i < count; ++i)
+        if (Component& component = *updated[i]; component.updates_late_ && component.working_)
+            Call(component, "updated late", &Component::LateUpdate);
+    std::erase_if(updated, [](Component* component) {
+        bool stays = component->working_ && (component->updates_ || component->updates_late_);
+        component->is_updated_ = stays;
+        return !stays;
+    });
+}
+
+void Lives::Destroy(SceneObject& object) {
+    if (object.is_going_ || !object.life().IsAlive())
+        return;
+    size_t first = under_way.size();
+    auto collect = [](auto& collect, SceneObject& object) -> void {
+        object.is_going_ = true;
+        for (Component* component : object.components_)
+            under_way.push_back(component);
+        for (SceneObject* child : object.children_)
+            collect(collect, *child);
+    };
+    collect(collect, object);
+    size_t end = under_way.size();
+    ForEachFrom(first, end, [](Component& component) {
+        EndWork(component);
+        component.StopAllRoutines();
+    });
+    ForEachFrom(first, end, [](Component& component) {
+        if (component.created_)
+            Call(component, "destroyed", &Component::Destroyed);
+    });
+    under_way.resize(first);
+
+    auto end_lives = [](auto& end_lives, SceneObject& object) -> void {
+        object.awake_ = false;
+        for (Component* component : object.components_)
+            component->EndLife();
+        for (SceneObject* child : object.children_)
+            end_lives(end_lives, *child);
+        object.EndLife();
+    };
+    end_lives(end_lives, object);
+    if (object.parent_) {
+        std::erase(object.parent_->children_, &object);
+        object.parent_->TellChildrenChanged();
+        object.parent_ = nullptr;
+    }
+    destroyed_objects.push_back(&object);
+}
+
+void Lives::Destroy(Component& component) {
+    if (!component.life().IsAlive() || component.object_->is_going_ || component.is_going_)
+        return;
+    component.is_going_ = true;
+    EndWork(component);
+    component.StopAllRoutines();
+    if (component.created_)
+        Call(component, "destroyed", &Component::Destroyed);
+    component.EndLife();
+    std::erase(component.object_->components_, &component);
+    if (component.object_->placement_ == &component)
+        component.object_->placement_ = nullptr;
+    destroyed_components.push_back(&component);
+}
+
+void Lives::DestroyDue() {
+    for (size_t i = 0; i < due_to_go.size(); ++i)
+        if (due_to_go[i].time <= FrameTime::Now() + FrameTime::kTolerance) {
+            Thing* thing = due_to_go[i].thing;
+            due_to_go.erase(due_to_go.begin() + ptrdiff_t(i--));
+            if (auto* object = dynamic_cast<SceneObject*>(thing))
+                Destroy(*object);
+            else if (auto* component = dynamic_cast<Component*>(thing))
+                Destroy(*component);
+        }
+}
+
+void Lives::FreeDestroyed() {
+    if (destroyed_objects.empty() && destroyed_components.empty())
+        return;
+    // The lists of the frame may still name them.
+    std::erase_if(to_start, [](Component* component) { return !component->life().IsAlive(); });
+    std::erase_if(updated, [](Component* component) { return !component->life().IsAlive(); });
+    for (auto objects = std::exchange(destroyed_objects, {}); SceneObject* object : objects)
+        delete object;
+    for (auto components = std::exchange(destroyed_components, {}); Component* component : components)
+        delete component;
+}
+
+template <class... Args>
+void Lives::TellAll(const char* what, void (Component::*hook)(Args...), Args... args) {
+    size_t first = under_way.size();
+    for (SceneObject* scene : Scenes::Roots())
+        CollectBelow(*scene);
+    ForEachFrom(first, under_way.size(), [=](Component& component) {
+        if (component.working_)
+            Call(component, what, hook, args...);
+    });
+    under_way.resize(first);
+}
+
+void Lives::TellPaused(bool paused) {
+    TellAll("told of a pause", &Component::AppPaused, paused);
+}
+
+void Lives::TellFocused(bool focused) {
+    TellAll("told of the focus", &Component::AppFocused, focused);
+}
+
+void Lives::TellQuitting() {
+    TellAll("told of the end", &Component::AppQuitting);
+}
+
+void Destroy(SceneObject* object) {
+    if (object)
+        Lives::Destroy(*object);
+}
+
+void Destroy(Component* component) {
+    if (component)
+        Lives::Destroy(*component);
+}
+
+void Destroy(SceneObject* object, double after_seconds) {
+    if (object)
+        due_to_go.push_back({FrameTime::Now() + after_seconds, object});
+}
+
+void Destroy(Component* component, double after_seconds) {
+    if (component)
+        due_to_go.push_back({FrameTime::Now() + after_seconds, component});
+}

@@ -1,0 +1,267 @@
+#include "engine/scene/scene_object.h"
+
+#include <algorithm>
+
+#include <glm/gtc/matrix_inverse.hpp>
+
+#include "engine/scene/lives.h"
+#include "engine/scene/scenes.h"
+
+SceneObject::SceneObject(std::string name) : name_(std::move(name)) {
+    ++Lives::living;
+}
+
+SceneObject::~SceneObject() {
+    for (Component* component : components_)
+        delete component;
+    for (SceneObject* child : children_)
+        delete child;
+    --Lives::living;
+}
+
+SceneObject& SceneObject::New(std::string name, SceneObject* parent) {
+    auto* object = new SceneObject(std::move(name));
+    object->SetParent(parent);
+    return *object;
+}
+
+void SceneObject::SetActive(bool active) {
+    if (active_ == active)
+        return;
+    active_ = active;
+    Lives::Settle(*this);
+    if (parent_)
+        parent_->TellChildrenChanged();
+}
+
+// --- The tree
+
+SceneObject* SceneObject::parent() const {
+    return parent_ && !parent_->is_scene_ ? parent_ : nullptr;
+}
+
+SceneObject& SceneObject::root() {
+    SceneObject* object = this;
+    while (SceneObject* parent = object->parent())
+        object = parent;
+    return *object;
+}
+
+void SceneObject::SetParent(SceneObject* parent, bool keep_world_place) {
+    if (!parent)
+        parent = &Scenes::ActiveRoot();
+    if (parent == parent_ || parent->IsBelow(*this))
+        return;
+    Vec3 old_position = position(), old_scale = scale();
+    Quat old_rotation = rotation();
+    if (parent_) {
+        std::erase(parent_->children_, this);
+        parent_->TellChildrenChanged();
+    }
+    parent_ = parent;
+    parent->children_.push_back(this);
+    PlaceChanged();
+    if (keep_world_place) {
+        Vec3 parent_scale = parent->scale();
+        for (int i = 0; i < 3; ++i)
+            local_scale_[i] = parent_scale[i] != 0 ? old_scale[i] / parent_scale[i] : old_scale[i];
+        SetRotation(old_rotation);
+        SetPosition(old_position);
+    }
+    if (placement_)
+        placement_->ParentChanged();
+    parent->TellChildrenChanged();
+    Lives::Settle(*this);
+}
+
+int SceneObject::SiblingIndex() const {
+    auto& siblings = parent_->children_;
+    return int(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+    auto& siblings = parent_->children_;
+    index = std::clamp(index, 0, int(siblings.size()) - 1);
+    if (siblings[size_t(index)] == this)
+        return;
+    std::erase(siblings, this);
+    siblings.insert(siblings.begin() + index, this);
+    parent_->TellChildrenChanged();
+}
+
+void SceneObject::MoveToEnd() {
+    SetSiblingIndex(int(parent_->children_.size()) - 1);
+}
+
+bool SceneObject::IsBelow(const SceneObject& ancestor) const {
+    for (const SceneObject* object = this; object; object = object->parent_)
+        if (object == &ancestor)
+            return true;
+    return false;
+}
+
+void SceneObject::TellChildrenChanged() {
+    if (placement_)
+        placement_->ChildrenChanged();
+}
+
+// --- Where it is
+
+const Mat4& SceneObject::matrix() const {
+    if (matrix_is_valid_)
+        return matrix_;
+    glm::mat3 turned = glm::mat3_cast(local_rotation_);
+    Mat4 own(Vec4(turned[0] * local_scale_.x, 0), Vec4(turned[1] * local_scale_.y, 0),
+             Vec4(turned[2] * local_scale_.z, 0), Vec4(local_position(), 1));
+    matrix_ = parent_ && !parent_->is_scene_ ? parent_->matrix() * own : own;
+    matrix_is_valid_ = true;
+    return matrix_;
+}
+
+void SceneObject::PlaceChanged() {
+    if (!matrix_is_valid_)
+        return;  // nobody has looked since the last change, neither here nor below
+    matrix_is_valid_ = false;
+    TellWatchers();
+    for (SceneObject* child : children_)
+        child->PlaceChanged();
+}
+
+void SceneObject::TellWatchers() {
+    if (is_watched_)
+        for (size_t i = 0; i < components_.size(); ++i)
+            if (components_[i]->watches_object_)
+                components_[i]->ObjectChanged();
+}
+
+Vec3 SceneObject::position() const {
+    return matrix()[3];
+}
+
+Quat SceneObject::rotation() const {
+    Quat rotation = local_rotation_;
+    for (const SceneObject* object = parent(); object; object = object->parent())
+        rotation = object->local_rotation_ * rotation;
+    return rotation;
+}
+
+Vec3 SceneObject::scale() const {
+    Vec3 scale = local_scale_;
+    for (const SceneObject* object = parent(); object; object = object->parent())
+        scale *= object->local_scale_;
+    return scale;
+}
+
+void SceneObject::SetPosition(Vec3 position) {
+    SetLocalPosition(parent() ? parent()->ToOwn(position) : position);
+}
+
+void SceneObject::SetRotation(Quat rotation) {
+    SetLocalRotation(parent() ? glm::inverse(parent()->rotation()) * rotation : rotation);
+}
+
+Vec3 SceneObject::local_position() const {
+    return placement_ ? placement_->LocalPosition() : local_position_;
+}
+
+void SceneObject::SetLocalPosition(Vec3 position) {
+    if (placement_) {
+        placement_->SetLocalPosition(position);
+    } else if (position != local_position_) {
+        local_position_ = position;
+        PlaceChanged();
+    }
+}
+
+void SceneObject::SetLocalRotation(Quat rotation) {
+    if (rotation == local_rotation_)
+        return;
+    local_rotation_ = rotation;
+    PlaceChanged();
+}
+
+void SceneObject::SetLocalScale(Vec3 scale) {
+    if (scale == local_scale_)
+        return;
+    local_scale_ = scale;
+    PlaceChanged();
+}
+
+void SceneObject::Turn(Vec3 axis, float degrees) {
+    SetLocalRotation(glm::normalize(local_rotation_ * glm::angleAxis(glm::radians(degrees), axis)));
+}
+
+void SceneObject::LookAt(Vec3 point) {
+    if (Vec3 forward = Normalized(point - position()); forward != Vec3(0))
+        SetRotation(LookRotation(forward));
+}
+
+void SceneObject::LookAtFlat(Vec3 point) {
+    LookAt({point.x, position().y, point.z});
+}
+
+Vec3 SceneObject::ToWorld(Vec3 own_point) const {
+    return matrix() * Vec4(own_point, 1);
+}
+
+Vec3 SceneObject::ToOwn(Vec3 world_point) const {
+    return glm::affineInverse(matrix()) * Vec4(world_point, 1);
+}
+
+// --- What it is
+
+void SceneObject::SetTag(std::string tag) {
+    tag_ = std::move(tag);
+    TellWatchers();
+}
+
+void SceneObject::SetLayer(Layer layer) {
+    layer_ = layer;
+    TellWatchers();
+}
+
+void SceneObject::SetLayerBelow(Layer layer) {
+    SetLayer(layer);
+    for (SceneObject* child : children_)
+        child->SetLayerBelow(layer);
+}
+
+// --- Components
+
+void SceneObject::Attach(Component& component, Places places) {
+    component.places_ = places;
+    components_.push_back(&component);
+    if (!awake_)
+        return;
+    component.created_ = true;
+    Lives::Call(component, "created", &Component::Created);
+    Lives::BeginWork(component);
+}
+
+SceneObject* SceneObject::FindBelow(std::string_view name) {
+    if (name_ == name)
+        return this;
+    for (SceneObject* child : children_)
+        if (SceneObject* found = child->FindBelow(name))
+            return found;
+    return nullptr;
+}
+
+std::vector<SceneObject*> SceneObject::FindTaggedBelow(std::string_view tag) {
+    std::vector<SceneObject*> found;
+    auto search = [&](auto& search, SceneObject& object) -> void {
+        if (!object.awake_)
+            return;
+        if (object.tag_ == tag)
+            found.push_back(&object);
+        for (SceneObject* child : object.children_)
+            search(search, *child);
+    };
+    search(search, *this);
+    return found;
+}
+
+Placement::Placement() {
+    object().placement_ = this;
+    object().PlaceChanged();
+}
