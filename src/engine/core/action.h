@@ -143,12 +143,12 @@ public:
                 return;
             }
     }
-    void Clear() { calls_.reset(); }
+    void Clear() { calls_ = {}; }
 
     void Run(Args... args) const {
         if (!calls_)
             return;
-        auto running = calls_;  // Write copies the list while somebody else holds it
+        const Calls running = calls_;  // Write copies the list while somebody else holds it
         for (const Call& call : *running)
             call(args...);
     }
@@ -164,18 +164,48 @@ public:
     explicit operator bool() const { return !empty(); }
 
 private:
+    // Shared until somebody writes. A std::shared_ptr counts for all threads, which would be half the cost of a run.
+    class Calls {
+    public:
+        Calls() = default;
+        explicit Calls(std::vector<Call> calls) : list_(new List{1, std::move(calls)}) {}
+        Calls(const Calls& other) : list_(other.list_) {
+            if (list_)
+                ++list_->users;
+        }
+        Calls& operator=(Calls other) {
+            std::swap(list_, other.list_);
+            return *this;
+        }
+        ~Calls() {
+            if (list_ && --list_->users == 0)
+                delete list_;
+        }
+        explicit operator bool() const { return list_; }
+        std::vector<Call>& operator*() const { return list_->calls; }
+        std::vector<Call>* operator->() const { return &list_->calls; }
+        bool IsShared() const { return list_->users > 1; }
+
+    private:
+        struct List {
+            int users;
+            std::vector<Call> calls;
+        };
+        List* list_ = nullptr;
+    };
+
     bool Contains(const Call& call) const {
         return calls_ && std::find(calls_->begin(), calls_->end(), call) != calls_->end();
     }
     std::vector<Call>& Write() {
         if (!calls_)
-            calls_ = std::make_shared<std::vector<Call>>();
-        else if (calls_.use_count() > 1)
-            calls_ = std::make_shared<std::vector<Call>>(*calls_);
+            calls_ = Calls(std::vector<Call>());
+        else if (calls_.IsShared())
+            calls_ = Calls(*calls_);
         return *calls_;
     }
 
-    std::shared_ptr<std::vector<Call>> calls_;
+    Calls calls_;
 };
 
 // What widgets and listeners offer: the calls that a scene wired, which stay, and those that code added.
