@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/main_thread.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/lives.h"
 #include "engine/scene/routine.h"
@@ -25,6 +26,7 @@ void Engine::RunFrame(double seconds) {
     double real_seconds = seconds;
     seconds = std::min(seconds, kLongestFrame);
     FrameTime::Advance(seconds, real_seconds);
+    MainThread::RunWaiting();
     Lives::StartNew();
     Scenes::StartedNew();
     RunFixedSteps(seconds);
@@ -39,6 +41,7 @@ void Engine::RunFrame(double seconds) {
 
 void Engine::Clear() {
     Scenes::Clear();
+    MainThread::Clear();
     FrameTime::Reset();
     time_to_step = 0;
 }

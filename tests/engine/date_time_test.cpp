@@ -46,15 +46,15 @@ TEST(DateTime, ReadsBackWhatItWrites) {
     EXPECT_TRUE(DateTime::Parse("2026-05-01T18:30:05", date));
     EXPECT_EQ(date, DateTime(2026, 5, 1, 18, 30, 5));
     for (const char* wrong : {"", "soon", "2026-02-29T00:00:00Z", "2026-13-01T00:00:00Z", "2026-05-01T24:00:00Z",
-                              "2026-05-01T18:30", "2026-05-01T18:30:05.Z", "2026-05-01T18:30:05Z!", "0000-01-01T00:00:00Z",
-                              "05/01/26 18:30:05", "2026-+5-01T18:30:05Z"}) {
+                              "2026-05-01T18:30", "2026-05-01T18:30:05.Z", "2026-05-01T18:30:05Z!",
+                              "0000-01-01T00:00:00Z", "05/01/26 18:30:05", "2026-+5-01T18:30:05Z"}) {
         EXPECT_FALSE(DateTime::Parse(wrong, date)) << wrong;
         EXPECT_EQ(date, DateTime(2026, 5, 1, 18, 30, 5));
     }
 }
 
 TEST(Clock, StandsStillByHand) {
-    setenv("TZ", "Europe/Paris", 1);
+    setenv("TZ", "EAST-2", 1);
     tzset();
     Clock::Set(DateTime(2026, 7, 1, 23));
     Clock::Move(TimeSpan::FromMinutes(90));
