@@ -51,6 +51,10 @@ Color Lerp(const Color& from, const Color& to, float t) {
             from.a + (to.a - from.a) * t};
 }
 
+bool Rect::Contains(Vec2 point) const {
+    return glm::all(glm::lessThanEqual(min, point)) && glm::all(glm::lessThanEqual(point, max));
+}
+
 bool Box::Contains(Vec3 point) const {
     return glm::all(glm::lessThanEqual(glm::abs(point - center), half));
 }

@@ -34,6 +34,21 @@ struct Color {
 
 Color Lerp(const Color& from, const Color& to, float t);
 
+// A rectangle along the axes; y points up.
+struct Rect {
+    Vec2 min{0};
+    Vec2 max{0};
+
+    static constexpr Rect Around(Vec2 center, Vec2 size) { return {center - size * 0.5f, center + size * 0.5f}; }
+    Vec2 Size() const { return max - min; }
+    Vec2 Center() const { return (min + max) * 0.5f; }
+    bool Contains(Vec2 point) const;
+    // Empty, with its max below its min, where they do not meet.
+    Rect Overlap(const Rect& other) const { return {glm::max(min, other.min), glm::min(max, other.max)}; }
+    bool IsEmpty() const { return max.x <= min.x || max.y <= min.y; }
+    bool operator==(const Rect&) const = default;
+};
+
 // A box along the axes, as its centre and half its size.
 struct Box {
     Vec3 center{0};

@@ -1,0 +1,383 @@
+#include "engine/canvas/rich_text.h"
+
+#include <optional>
+#include <vector>
+
+#include <fribidi.h>
+#include <hb.h>
+
+#include "engine/core/text.h"
+#include "engine/render/font.h"
+#include "engine/render/sprite.h"
+
+namespace {
+
+constexpr float kLineHeight = 1.3f;
+constexpr float kBolder = 0.03f;  // how much wider <b> makes a letter, in sizes
+constexpr char32_t kPicture = 0xFFFC;
+
+struct Ink {
+    float size;
+    bool bold = false;
+    std::optional<Color> color;
+    bool operator==(const Ink&) const = default;
+};
+
+enum class End : uint8_t { kNever, kMay, kMust };
+
+struct Character {
+    uint16_t ink;
+    End end = End::kNever;  // whether a line ends behind it
+    bool blank = false;
+    bool follows = false;  // part of the letter before
+    int order = 0;         // which of the visible letters it is
+    float advance = 0;
+    const Sprite* sprite = nullptr;
+};
+
+struct Glyph {
+    FontFile* file;
+    uint32_t index;
+    int character;
+    float advance;
+    Vec2 offset;
+};
+
+// Neighbours of one direction and one font. Their glyphs stand from left to right.
+struct Run {
+    int start, end;  // characters
+    int first_glyph, end_glyph;
+    int level;  // odd ones run from right to left
+};
+
+struct Line {
+    int start, end;
+    float top, width, height;
+};
+
+// What is only needed while one text is being shaped, kept so that no text needs memory of its own for it.
+struct Workbench {
+    std::vector<uint32_t> codes;
+    std::vector<FriBidiCharType> kinds;
+    std::vector<FriBidiBracketType> brackets;
+    std::vector<FriBidiLevel> levels;
+    hb_buffer_t* letters = hb_buffer_create();
+    hb_unicode_funcs_t* unicode = hb_unicode_funcs_get_default();
+};
+Workbench& Bench() {
+    static Workbench bench;
+    return bench;
+}
+
+bool IsBlank(char32_t c) {
+    return c <= ' ' || c == 0xA0 || c == 0x200B || c == 0x3000;
+}
+
+// Chinese and Japanese, which are written without blanks.
+bool IsIdeograph(char32_t c) {
+    return (c >= 0x2E80 && c <= 0xA4CF) || (c >= 0xF900 && c <= 0xFAFF) || (c >= 0xFF00 && c <= 0xFFEF) ||
+           (c >= 0x20000 && c <= 0x3FFFF);
+}
+
+bool MayEndBetween(char32_t before, char32_t last, char32_t next) {
+    constexpr std::u32string_view kNeverFirst =
+        U".,:;!?)]}%。、，．：；？！」』）】〕〉》・ー々…‥ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ％";
+    constexpr std::u32string_view kNeverLast = U"([{$「『（【〔〈《";
+    if (IsBlank(next))
+        return false;
+    if (last != 0xA0 && IsBlank(last))
+        return true;
+    if (last == '-')
+        return before > '9' && next > '9';  // not in "-5" and "3-4"
+    return (IsIdeograph(last) || IsIdeograph(next)) && kNeverFirst.find(next) == kNeverFirst.npos &&
+           kNeverLast.find(last) == kNeverLast.npos;
+}
+
+// Reads `name=value` and `name="value"`.
+bool ReadValue(std::string_view tag, std::string_view name, std::string_view& value) {
+    if (!tag.starts_with(name) || tag.size() <= name.size() || tag[name.size()] != '=')
+        return false;
+    value = tag.substr(name.size() + 1);
+    if (value.size() >= 2 && value.front() == '"' && value.back() == '"')
+        value = value.substr(1, value.size() - 2);
+    return true;
+}
+
+}  // namespace
+
+struct RichText::Shaped {
+    std::vector<Character> characters;
+    std::vector<Ink> inks;
+    std::vector<Glyph> glyphs;
+    std::vector<Run> runs;
+    int visible = 0;
+
+    float widest = -1;  // what the lines were broken for; below 0: not yet
+    std::vector<Line> lines;
+    Vec2 size{0};
+
+    void Shape(std::string_view text, const TextStyle& style);
+    void BreakLines(float for_widest);
+
+private:
+    void Read(std::string_view text, float size);
+    void ShapeParagraph(int start, int end, const Font& font, bool right_to_left);
+    void ShapeRun(int start, int end, int level, FontFile* file, hb_script_t script);
+    void AddLine(int start, int end);
+};
+
+void RichText::Shaped::Read(std::string_view text, float size) {
+    auto& codes = Bench().codes;
+    codes.clear();
+    characters.clear();
+    inks.assign({Ink{size}});
+    int bold = 0;
+    std::vector<Color> colors;
+    std::vector<float> sizes;
+
+    auto add = [&](char32_t code, const Sprite* sprite = nullptr) {
+        codes.push_back(code);
+        characters.push_back({.ink = uint16_t(inks.size() - 1), .blank = IsBlank(code), .sprite = sprite});
+    };
+    // False when this is no tag.
+    auto read_tag = [&](std::string_view tag) {
+        std::string_view value;
+        Color color;
+        float number;
+        if (tag == "b")
+            ++bold;
+        else if (tag == "/b")
+            bold = std::max(bold - 1, 0);
+        else if (ReadValue(tag, "color", value) && Color::Parse(value, color))
+            colors.push_back(color);
+        else if (ReadValue(tag, "size", value) && ParseNumber(value, number) && number > 0)
+            sizes.push_back(number);
+        else if (tag == "/color")
+            colors.resize(colors.size() - !colors.empty());
+        else if (tag == "/size")
+            sizes.resize(sizes.size() - !sizes.empty());
+        else if (ReadValue(tag, "sprite name", value)) {
+            if (const Sprite* sprite = Sprites::Find(value))
+                add(kPicture, sprite);
+        } else
+            return false;
+        Ink ink{sizes.empty() ? size : sizes.back(), bold > 0};
+        if (!colors.empty())
+            ink.color = colors.back();
+        if (ink != inks.back())
+            inks.push_back(ink);
+        return true;
+    };
+
+    while (!text.empty()) {
+        if (text[0] == '<') {
+            size_t end = text.find('>');
+            if (end != text.npos && read_tag(text.substr(1, end - 1))) {
+                text.remove_prefix(end + 1);
+                continue;
+            }
+        }
+        char32_t code = TakeCharacter(text);
+        if (code != '\r')
+            add(code);
+    }
+}
+
+void RichText::Shaped::Shape(std::string_view text, const TextStyle& style) {
+    Read(text, style.size);
+    glyphs.clear();
+    runs.clear();
+    lines.clear();
+    widest = -1;
+
+    const auto& codes = Bench().codes;
+    const int count = int(codes.size());
+    const Font& font = style.font ? *style.font : Fonts::Default();
+    for (int start = 0; start < count;) {
+        int end = int(std::find(codes.begin() + start, codes.end(), uint32_t('\n')) - codes.begin());
+        if (end > start)
+            ShapeParagraph(start, end, font, style.right_to_left);
+        if (end < count)
+            characters[end].end = End::kMust;
+        start = end + 1;
+    }
+
+    visible = 0;
+    for (int i = 0; i < count; ++i) {
+        Character& character = characters[i];
+        if (!character.blank && !character.follows)
+            ++visible;
+        character.order = visible - 1;
+        if (i + 1 < count && character.end != End::kMust && !characters[i + 1].follows &&
+            MayEndBetween(i ? codes[i - 1] : 0, codes[i], codes[i + 1]))
+            character.end = End::kMay;
+    }
+}
+
+void RichText::Shaped::ShapeParagraph(int start, int end, const Font& font, bool right_to_left) {
+    Workbench& bench = Bench();
+    const size_t count = size_t(end - start);
+    const uint32_t* codes = &bench.codes[start];
+    bench.levels.assign(count, 0);
+    // Nothing below the Hebrew letters runs from right to left.
+    if (right_to_left || std::any_of(codes, codes + count, [](uint32_t code) { return code >= 0x590; })) {
+        bench.kinds.resize(count);
+        bench.brackets.resize(count);
+        fribidi_get_bidi_types(codes, int(count), bench.kinds.data());
+        fribidi_get_bracket_types(codes, int(count), bench.kinds.data(), bench.brackets.data());
+        FriBidiParType direction = right_to_left ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+        if (!fribidi_get_par_embedding_levels_ex(bench.kinds.data(), bench.brackets.data(), int(count), &direction,
+                                                 bench.levels.data()))
+            bench.levels.assign(count, 0);
+    }
+
+    int run_start = start;
+    FontFile* run_file = nullptr;
+    hb_script_t run_script = HB_SCRIPT_COMMON;
+    auto end_run = [&](int at) {
+        if (at > run_start)
+            ShapeRun(run_start, at, bench.levels[run_start - start], run_file, run_script);
+        run_start = at;
+    };
+    for (int i = start; i < end; ++i) {
+        const Character& character = characters[i];
+        const uint32_t code = bench.codes[i];
+        const hb_script_t script =
+            code < 0x80 && !isalpha(int(code)) ? HB_SCRIPT_COMMON : hb_unicode_script(bench.unicode, code);
+        const bool is_real = script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED;
+
+        FontFile* file = run_file;  // marks stay with their letter; blanks don't cut a run in two
+        if (character.sprite)
+            file = nullptr;
+        else if (i + 1 < end && bench.codes[i + 1] == 0xFE0F &&
+                 Fonts::Emoji().Has(code))  // asks for the colour picture
+            file = &Fonts::Emoji();
+        else if (!run_file || (script != HB_SCRIPT_INHERITED &&
+                               !(character.blank && run_file != &Fonts::Emoji() && run_file->Has(code))))
+            file = font.FileFor(code);
+
+        const Ink &ink = inks[character.ink], &ink_before = inks[characters[run_start].ink];
+        if (file != run_file || character.sprite || bench.levels[i - start] != bench.levels[run_start - start] ||
+            ink.size != ink_before.size || ink.bold != ink_before.bold ||
+            (is_real && run_script != HB_SCRIPT_COMMON && script != run_script)) {
+            end_run(i);
+            run_script = HB_SCRIPT_COMMON;
+        }
+        run_file = file;
+        if (is_real)
+            run_script = script;
+    }
+    end_run(end);
+}
+
+void RichText::Shaped::ShapeRun(int start, int end, int level, FontFile* file, hb_script_t script) {
+    const int first_glyph = int(glyphs.size());
+    const Ink& ink = inks[characters[start].ink];
+    if (const Sprite* sprite = characters[start].sprite) {
+        float width = ink.size * sprite->WidthInText();
+        characters[start].advance = width;
+        glyphs.push_back({nullptr, 0, start, width, Vec2(0)});
+    } else if (file) {
+        Workbench& bench = Bench();
+        hb_buffer_t* letters = bench.letters;
+        hb_buffer_clear_contents(letters);
+        hb_buffer_add_codepoints(letters, bench.codes.data(), int(bench.codes.size()), unsigned(start), end - start);
+        hb_buffer_set_direction(letters, level % 2 ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+        hb_buffer_set_script(letters, script == HB_SCRIPT_COMMON ? HB_SCRIPT_LATIN : script);
+        hb_shape(file->shaper(), letters, nullptr, 0);
+
+        unsigned count = 0;
+        const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(letters, &count);
+        const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(letters, &count);
+        for (int i = start; i < end; ++i)
+            characters[i].follows = true;
+        const float unit = ink.size / 65536;
+        for (unsigned i = 0; i < count; ++i) {
+            Character& character = characters[infos[i].cluster];
+            float advance = float(positions[i].x_advance) * unit;
+            if (ink.bold && advance > 0)
+                advance += ink.size * kBolder;
+            character.follows = false;
+            character.advance += advance;
+            glyphs.push_back({file, infos[i].codepoint, int(infos[i].cluster), advance,
+                              Vec2(positions[i].x_offset, positions[i].y_offset) * unit});
+        }
+    }
+    runs.push_back({start, end, first_glyph, int(glyphs.size()), level});
+}
+
+void RichText::Shaped::BreakLines(float for_widest) {
+    widest = for_widest;
+    lines.clear();
+    size = Vec2(0);
+    const int count = int(characters.size());
+    int start = 0, last_end = 0;
+    float width = 0;
+    for (int i = 0; i < count; ++i) {
+        const Character& character = characters[i];
+        width += character.advance;
+        int next = 0;  // where the next line starts, when this one is full
+        if (character.end == End::kMust)
+            next = i + 1;
+        else if (width > widest + 0.01f && !character.blank)
+            for (next = last_end > start ? last_end : i; next > start && characters[next].follows;)
+                --next;
+        if (next > start) {
+            int end = character.end == End::kMust ? i : next;
+            while (character.end != End::kMust && end > start && characters[end - 1].blank)
+                --end;
+            AddLine(start, end);
+            start = next;
+            i = next - 1;
+            width = 0;
+        } else if (character.end == End::kMay) {
+            last_end = i + 1;
+        }
+    }
+    if (count)
+        AddLine(start, count);
+}
+
+void RichText::Shaped::AddLine(int start, int end) {
+    Line line{start, end, size.y, 0, 0};
+    for (int i = start; i < end; ++i) {
+        line.width += characters[i].advance;
+        line.height = std::max(line.height, inks[characters[i].ink].size * kLineHeight);
+    }
+    if (start == end)  // as high as what stands around it
+        line.height = inks[characters[std::min(size_t(start), characters.size() - 1)].ink].size * kLineHeight;
+    size = {std::max(size.x, line.width), size.y + line.height};
+    lines.push_back(line);
+}
+
+RichText::RichText(std::string_view text, const TextStyle& style) : text_(text), style_(style) {}
+RichText::RichText(RichText&&) noexcept = default;
+RichText& RichText::operator=(RichText&&) noexcept = default;
+RichText::~RichText() = default;
+
+void RichText::Set(std::string_view text, const TextStyle& style) {
+    if (text == text_ && style == style_)
+        return;
+    text_ = text;
+    style_ = style;
+    is_shaped_ = false;
+}
+
+const RichText::Shaped& RichText::ShapeFor(float widest) const {
+    if (!shaped_)
+        shaped_ = std::make_unique<Shaped>();
+    if (!is_shaped_)
+        shaped_->Shape(text_, style_);
+    is_shaped_ = true;
+    if (shaped_->widest != widest)
+        shaped_->BreakLines(widest);
+    return *shaped_;
+}
+
+Vec2 RichText::Size(float widest) const {
+    return ShapeFor(widest).size;
+}
+
+int RichText::CountVisible() const {
+    return ShapeFor(is_shaped_ ? shaped_->widest : kAnyWidth).visible;
+}
