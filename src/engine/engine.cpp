@@ -7,6 +7,7 @@
 #include "engine/scene/lives.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/tween.h"
 
 namespace {
 
@@ -31,6 +32,7 @@ void Engine::RunFrame(double seconds) {
     Scenes::StartedNew();
     RunFixedSteps(seconds);
     Lives::Update();
+    Tweens::Run();
     Routines::RunDue();
     Lives::LateUpdate();
     Routines::RunEndOfFrame();
@@ -41,6 +43,7 @@ void Engine::RunFrame(double seconds) {
 
 void Engine::Clear() {
     Scenes::Clear();
+    Tweens::KillAll();
     MainThread::Clear();
     FrameTime::Reset();
     time_to_step = 0;
