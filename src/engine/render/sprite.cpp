@@ -7,6 +7,7 @@
 #include <hb.h>
 #include <rapidjson/document.h>
 
+#include "engine/core/content.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/render/font.h"
@@ -31,7 +32,7 @@ uint32_t ReadEmoji(std::string_view text) {
 
 std::map<std::string, Sprite> Load() {
     std::map<std::string, Sprite> sprites;
-    std::ifstream file(GARDEN_ROOT "/content/sprites.json");
+    std::ifstream file(ContentFolder() + "sprites.json");
     std::stringstream text;
     text << file.rdbuf();
     rapidjson::Document list;

@@ -1,10 +1,8 @@
 #include "engine/scene/lives.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <memory>
 
+#include "engine/core/class_name.h"
 #include "engine/core/log.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/routine.h"
@@ -24,13 +22,6 @@ struct DueToGo {
     Ref<Thing> thing;
 };
 std::vector<DueToGo> due_to_go;
-
-std::string ClassName(const Component& component) {
-    int status = 0;
-    std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(component).name(), nullptr, nullptr, &status),
-                                                std::free);
-    return name ? name.get() : typeid(component).name();
-}
 
 // Runs a call for each component of a stretch of `under_way`. Hooks may wake, add and destroy meanwhile.
 template <class Function>
@@ -54,7 +45,7 @@ void Lives::Call(Component& component, const char* what, void (Component::*hook)
     try {
         (component.*hook)(args...);
     } catch (const std::exception& error) {
-        Log::Error(ClassName(component) + " on \"" + component.name() + "\" failed when " + what + ": " + error.what(),
+        Log::Error(ClassNameOf(component) + " on \"" + component.name() + "\" failed when " + what + ": " + error.what(),
                    &component);
     }
 }
