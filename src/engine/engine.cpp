@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/main_thread.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/layout.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/lives.h"
 #include "engine/scene/routine.h"
@@ -27,6 +29,7 @@ void Engine::RunFrame(double seconds) {
     double real_seconds = seconds;
     seconds = std::min(seconds, kLongestFrame);
     FrameTime::Advance(seconds, real_seconds);
+    ScreenCanvas::FollowWindow();
     MainThread::RunWaiting();
     Lives::StartNew();
     Scenes::StartedNew();
@@ -36,6 +39,7 @@ void Engine::RunFrame(double seconds) {
     Routines::RunDue();
     Lives::LateUpdate();
     Routines::RunEndOfFrame();
+    Layout::UpdateAll();
     Lives::DestroyDue();
     Scenes::RunChanges();
     Lives::FreeDestroyed();

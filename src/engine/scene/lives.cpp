@@ -126,6 +126,8 @@ void Lives::BeginWork(Component& component) {
         to_start.push_back(&component);
     else
         AddToUpdated(component);
+    if (Placement* placement = component.object_->placement_)
+        placement->WorkChanged();
     Call(component, "enabled", &Component::Enabled);
 }
 
@@ -133,6 +135,8 @@ void Lives::EndWork(Component& component) {
     if (!component.working_)
         return;
     component.working_ = false;
+    if (Placement* placement = component.object_->placement_)
+        placement->WorkChanged();
     Call(component, "disabled", &Component::Disabled);
 }
 

@@ -161,8 +161,11 @@ protected:
     // A child came, went, woke, fell asleep or changed its place among the others.
     virtual void ChildrenChanged() {}
     virtual void ParentChanged() {}
+    // A component of its object began to work, or ceased to.
+    virtual void WorkChanged() {}
 
 private:
+    friend class Lives;
     friend class SceneObject;
 };
 

@@ -1,0 +1,222 @@
+#include "engine/canvas/layout.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/canvas/graphic.h"
+
+namespace {
+
+constexpr float kAnyWidth = std::numeric_limits<float>::infinity();
+
+std::vector<Ref<Rectangle>> waiting;
+
+Vec2 Around(const Margins& padding) {
+    return {padding.left + padding.right, padding.top + padding.bottom};
+}
+
+}  // namespace
+
+// --- All layouts
+
+const std::vector<Rectangle*>& Layout::children() {
+    if (knows_children_)
+        return children_;
+    children_.clear();
+    for (int i = 0; i < object().ChildCount(); ++i) {
+        SceneObject& child = object().Child(i);
+        auto* rectangle = static_cast<Rectangle*>(child.placement());
+        if (rectangle && child.active() && !rectangle->stands_free_)
+            children_.push_back(rectangle);
+    }
+    knows_children_ = true;
+    return children_;
+}
+
+void Layout::PlaceChild(Rectangle& child, Vec2 from_top_left, Vec2 size) {
+    Vec2 room = rectangle().size();
+    Vec2 corner(from_top_left.x, room.y - from_top_left.y - size.y);
+    Vec2 anchor = glm::mix(child.anchor_min_, child.anchor_max_, child.pivot_) * room;
+    child.Place(corner + child.pivot_ * size - anchor, size - (child.anchor_max_ - child.anchor_min_) * room);
+}
+
+// --- Rows and columns
+
+Vec2 Line::SizeOf(Rectangle& child, Vec2 inner, float share) {
+    bool shares = child.IsStretched(axis_);
+    Vec2 size = child.Measure(shares && axis_ == 0 ? share : inner.x);
+    if (shares && !child.HangsOnContent(axis_))
+        size[axis_] = share;
+    return size;
+}
+
+Line::Room Line::Divide(Vec2 inner) {
+    Room room{.taken = spacing_ * float(std::max<size_t>(children().size(), 1) - 1)};
+    for (Rectangle* child : children())
+        if (child->IsStretched(axis_))
+            ++room.sharers;
+        else
+            room.taken += SizeOf(*child, inner, 0)[axis_];
+    if (room.sharers > 0)
+        room.share = std::max(inner[axis_] - room.taken, 0.0f) / float(room.sharers);
+    return room;
+}
+
+Vec2 Line::Measure(float width) {
+    Vec2 inner = Vec2(width, 0) - Around(padding());
+    Room room = Divide(inner);
+    Vec2 size(0);
+    for (Rectangle* child : children()) {
+        Vec2 own = SizeOf(*child, inner, room.share);
+        size[1 - axis_] = std::max(size[1 - axis_], own[1 - axis_]);
+        if (child->IsStretched(axis_))
+            room.taken += own[axis_];
+    }
+    size[axis_] = room.taken;
+    return size + Around(padding());
+}
+
+void Line::Arrange() {
+    Vec2 inner = rectangle().size() - Around(padding());
+    Room room = Divide(inner);
+    Vec2 align(this->align().x, 1 - this->align().y);  // places count from the upper left here
+    Vec2 place(padding().left, padding().top);
+    if (room.sharers == 0)
+        place[axis_] += std::max(inner[axis_] - room.taken, 0.0f) * align[axis_];
+    int across = 1 - axis_;
+    for (Rectangle* child : children()) {
+        Vec2 size = SizeOf(*child, inner, room.share);
+        if (child->IsStretched(across))
+            size[across] = inner[across];
+        Vec2 own = place;
+        own[across] += (inner[across] - size[across]) * align[across];
+        PlaceChild(*child, own, size);
+        place[axis_] += size[axis_] + spacing_;
+    }
+}
+
+// --- Grids
+
+int Grid::ColumnsIn(float inner_width) {
+    float fitting = std::floor((inner_width + spacing_.x + 0.01f) / std::max(cell_size_.x + spacing_.x, 1.0f));
+    return int(std::clamp(fitting, 1.0f, float(std::max<size_t>(children().size(), 1))));
+}
+
+Vec2 Grid::Measure(float width) {
+    int columns = ColumnsIn(width - Around(padding()).x);
+    int rows = (int(children().size()) + columns - 1) / columns;
+    return Vec2(columns, rows) * (cell_size_ + spacing_) - spacing_ + Around(padding());
+}
+
+void Grid::Arrange() {
+    Vec2 spare = rectangle().size() - Measure(rectangle().width());
+    Vec2 start = Vec2(padding().left, padding().top) + glm::max(spare, Vec2(0)) * Vec2(align().x, 1 - align().y);
+    int columns = ColumnsIn(rectangle().width() - Around(padding()).x);
+    for (int i = 0; i < int(children().size()); ++i)
+        PlaceChild(*children()[size_t(i)], start + Vec2(i % columns, i / columns) * (cell_size_ + spacing_),
+                   cell_size_);
+}
+
+void WidthLimit::SetWidth(float width) {
+    width_ = width;
+    rectangle().ContentChanged();
+}
+
+// --- What rectangles have to do with layouts
+
+void Layout::UpdateAll() {
+    for (size_t i = 0; i < waiting.size(); ++i)  // what is placed may have children to place: it joins the end
+        if (Rectangle* rectangle = waiting[i])
+            rectangle->LayOut();
+    waiting.clear();
+}
+
+void Rectangle::LayOut() {
+    if (object().awake()) {
+        if ((fits_[0] || fits_[1]) && !PlacedBy()) {
+            Vec2 content = Measure(fits_[0] ? kAnyWidth : width());
+            Place(position_, {fits_[0] ? content.x : size_delta_.x, fits_[1] ? content.y : size_delta_.y});
+        }
+        if (Layout* layout = Find<Layout>())
+            layout->Arrange();
+    }
+    waits_for_layout_ = false;
+}
+
+void Rectangle::WaitForLayout() {
+    if (waits_for_layout_ || !object().awake() || !(fits_[0] || fits_[1] || Find<Layout>()))
+        return;
+    waits_for_layout_ = true;
+    waiting.push_back(*this);
+}
+
+void Rectangle::ContentChanged() {
+    measured_room_ = kNotMeasured;
+    // Parents first: what they give their children may be all that these need.
+    if (Rectangle* parent = PlacedBy(); parent && (HangsOnContent(0) || HangsOnContent(1)))
+        parent->ContentChanged();
+    WaitForLayout();
+}
+
+void Rectangle::SizeChanged() {
+    object().PlaceChanged();
+    Changed();
+    WaitForLayout();
+    for (int i = 0; i < object().ChildCount(); ++i)
+        if (auto* child = static_cast<Rectangle*>(object().Child(i).placement()))
+            if (child->IsStretched(0) || child->IsStretched(1))
+                child->SizeChanged();
+}
+
+void Rectangle::ChildrenChanged() {
+    Changed();
+    if (Layout* layout = Find<Layout>())
+        layout->knows_children_ = false;
+    ContentChanged();
+}
+
+void Rectangle::WorkChanged() {
+    Changed();
+    ContentChanged();
+}
+
+Vec2 Rectangle::Measure(float room) {
+    Vec2 size(IsStretched(0) ? 0 : size_delta_.x, IsStretched(1) ? 0 : size_delta_.y);
+    bool hangs[2] = {HangsOnContent(0), HangsOnContent(1)};
+    if (!hangs[0] && !hangs[1])
+        return size;
+    if (!hangs[0] && !IsStretched(0))
+        room = size_delta_.x;
+    if (WidthLimit* limit = Find<WidthLimit>())
+        room = std::min(room, limit->width());
+    if (room != measured_room_) {
+        Layout* layout = Find<Layout>();
+        Graphic* graphic = Find<Graphic>();
+        Vec2 content = layout ? layout->Measure(room) : graphic ? graphic->ContentSize(room) : Vec2(0);
+        measured_ =
+            glm::ceil(content);  // so that sums with paddings are exact, and no text misses its last word's room
+        measured_room_ = room;
+    }
+    for (int axis = 0; axis < 2; ++axis)
+        if (hangs[axis])
+            size[axis] = measured_[axis];
+    return size;
+}
+
+Rectangle* Rectangle::PlacedBy() const {
+    Rectangle* parent = stands_free_ ? nullptr : this->parent();
+    return parent && parent->Find<Layout>() ? parent : nullptr;
+}
+
+void Rectangle::TellLayout() {
+    if (Rectangle* parent = PlacedBy())
+        parent->ContentChanged();
+}
+
+bool Rectangle::HangsOnContent(int axis) const {
+    if (!IsStretched(axis))
+        return fits_[axis];
+    const Rectangle* parent = PlacedBy();
+    return parent && parent->HangsOnContent(axis);
+}

@@ -1,0 +1,237 @@
+#include "engine/canvas/rectangle.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/layout.h"
+
+namespace {
+
+template <class Kind, class Spacing>
+Kind& SetLayout(SceneObject& object, Spacing spacing, Margins padding, Vec2 align) {
+    Kind& layout = object.GetOrAdd<Kind>();
+    layout.SetSpacing(spacing);
+    layout.SetPadding(padding);
+    layout.SetAlign(align);
+    return layout;
+}
+
+}  // namespace
+
+Rectangle::Rectangle() {
+    WatchObject();
+    if (Rectangle* parent = this->parent())
+        parent->ChildrenChanged();
+}
+
+void Rectangle::Changed() {
+    // Whoever is above one that is marked already has been told too.
+    for (SceneObject* object = &this->object(); object; object = object->parent())
+        if (auto* rectangle = static_cast<Rectangle*>(object->placement())) {
+            if (rectangle->HasChanged())
+                return;
+            rectangle->changed_before_ = next_drawing;
+        }
+}
+
+Element::Element(Kind kind) : rectangle_(object().GetOrAdd<Rectangle>()), kind_(kind) {
+    Element** end = &rectangle_->elements_;
+    while (*end)
+        end = &(*end)->next_;
+    *end = this;
+    rectangle_->element_kinds_ |= 1u << kind;
+}
+
+Element::~Element() {
+    Rectangle* rectangle = rectangle_;
+    if (!rectangle)
+        return;  // the whole object goes
+    Element** link = &rectangle->elements_;
+    while (*link != this)
+        link = &(*link)->next_;
+    *link = next_;
+}
+
+// --- To lay out a screen
+
+Rectangle& Rectangle::New(std::string name) {
+    return SceneObject::New(std::move(name), &object()).Add<Rectangle>();
+}
+
+Rectangle& Rectangle::Hang(Vec2 anchor_min, Vec2 anchor_max, Vec2 pivot, Vec2 offset_min, Vec2 offset_max) {
+    fits_[0] = fits_[1] = false;
+    SetAnchors(anchor_min, anchor_max);
+    SetPivot(pivot);
+    SetOffsets(offset_min, offset_max);
+    return *this;
+}
+
+Rectangle& Rectangle::Fill(Margins margins) {
+    return Hang({0, 0}, {1, 1}, Spot::kCenter, {margins.left, margins.bottom}, {-margins.right, -margins.top});
+}
+
+Rectangle& Rectangle::At(Vec2 spot, Vec2 size, Vec2 distance) {
+    for (int axis = 0; axis < 2; ++axis)
+        if (spot[axis] == 1)
+            distance[axis] = -distance[axis];
+    Vec2 offset_min = distance - spot * size;
+    return Hang(spot, spot, spot, offset_min, offset_min + size);
+}
+
+Rectangle& Rectangle::AlongTop(float height, Margins margins) {
+    return Hang({0, 1}, {1, 1}, Spot::kTop, {margins.left, -margins.top - height}, {-margins.right, -margins.top});
+}
+
+Rectangle& Rectangle::AlongBottom(float height, Margins margins) {
+    return Hang({0, 0}, {1, 0}, Spot::kBottom, {margins.left, margins.bottom},
+                {-margins.right, margins.bottom + height});
+}
+
+Rectangle& Rectangle::AlongLeft(float width, Margins margins) {
+    return Hang({0, 0}, {0, 1}, Spot::kLeft, {margins.left, margins.bottom}, {margins.left + width, -margins.top});
+}
+
+Rectangle& Rectangle::AlongRight(float width, Margins margins) {
+    return Hang({1, 0}, {1, 1}, Spot::kRight, {-margins.right - width, margins.bottom}, {-margins.right, -margins.top});
+}
+
+Rectangle& Rectangle::AsRow(float spacing, Margins padding, Vec2 align) {
+    SetLayout<Row>(object(), spacing, padding, align);
+    return *this;
+}
+
+Rectangle& Rectangle::AsColumn(float spacing, Margins padding, Vec2 align) {
+    SetLayout<Column>(object(), spacing, padding, align);
+    return *this;
+}
+
+Rectangle& Rectangle::AsGrid(Vec2 cell_size, Vec2 spacing, Margins padding, Vec2 align) {
+    SetLayout<Grid>(object(), spacing, padding, align).SetCellSize(cell_size);
+    return *this;
+}
+
+Rectangle& Rectangle::SetFixed(int axis, float size, bool fits) {
+    float between = glm::mix(anchor_min_[axis], anchor_max_[axis], pivot_[axis]);
+    anchor_min_[axis] = anchor_max_[axis] = between;
+    fits_[axis] = fits;
+    Vec2 size_delta = size_delta_;
+    size_delta[axis] = size;
+    SetSizeDelta(size_delta);
+    if (fits)
+        ContentChanged();
+    return *this;
+}
+
+Rectangle& Rectangle::SetWidth(float width) {
+    return SetFixed(0, width, false);
+}
+
+Rectangle& Rectangle::SetHeight(float height) {
+    return SetFixed(1, height, false);
+}
+
+Rectangle& Rectangle::SetSize(Vec2 size) {
+    return SetWidth(size.x).SetHeight(size.y);
+}
+
+Rectangle& Rectangle::FitWidth() {
+    return SetFixed(0, width(), true);
+}
+
+Rectangle& Rectangle::FitHeight() {
+    return SetFixed(1, height(), true);
+}
+
+Rectangle& Rectangle::StandFree() {
+    stands_free_ = true;
+    if (Rectangle* parent = this->parent())
+        parent->ChildrenChanged();
+    return *this;
+}
+
+// --- What it is
+
+Vec2 Rectangle::size() const {
+    Vec2 span = anchor_max_ - anchor_min_;
+    if (span == Vec2(0))
+        return size_delta_;
+    const Rectangle* parent = this->parent();
+    return parent ? size_delta_ + span * parent->size() : size_delta_;
+}
+
+bool Rectangle::Contains(Vec2 own_point) const {
+    return glm::all(glm::greaterThanEqual(own_point, min())) && glm::all(glm::lessThanEqual(own_point, max()));
+}
+
+Vec3 Rectangle::InWorld(Vec2 spot) const {
+    return object().ToWorld(Vec3((spot - pivot_) * size(), 0));
+}
+
+// --- How it hangs in its parent
+
+void Rectangle::SetAnchors(Vec2 min, Vec2 max) {
+    if (min == anchor_min_ && max == anchor_max_)
+        return;
+    anchor_min_ = min;
+    anchor_max_ = max;
+    SizeChanged();
+    TellLayout();
+}
+
+void Rectangle::SetPivot(Vec2 spot) {
+    if (spot == pivot_)
+        return;
+    pivot_ = spot;
+    object().PlaceChanged();
+    Changed();
+}
+
+void Rectangle::SetAnchoredPosition(Vec2 position) {
+    Place(position, size_delta_);
+}
+
+void Rectangle::SetSizeDelta(Vec2 size) {
+    if (size == size_delta_)
+        return;
+    Place(position_, size);
+    TellLayout();
+}
+
+void Rectangle::SetOffsets(Vec2 min, Vec2 max) {
+    SetSizeDelta(max - min);
+    SetAnchoredPosition(min + pivot_ * size_delta_);
+}
+
+Rectangle* Rectangle::parent() const {
+    SceneObject* parent = object().parent();
+    return parent ? static_cast<Rectangle*>(parent->placement()) : nullptr;
+}
+
+Vec2 Rectangle::AnchorPoint() const {
+    const Rectangle* parent = this->parent();
+    return parent ? parent->size() * (glm::mix(anchor_min_, anchor_max_, pivot_) - parent->pivot_) : Vec2(0);
+}
+
+Vec3 Rectangle::LocalPosition() const {
+    return Vec3(AnchorPoint() + position_, z_);
+}
+
+void Rectangle::SetLocalPosition(Vec3 position) {
+    if (position.z != z_) {
+        z_ = position.z;
+        object().PlaceChanged();
+    }
+    SetAnchoredPosition(Vec2(position) - AnchorPoint());
+}
+
+void Rectangle::Place(Vec2 position, Vec2 size_delta) {
+    bool has_new_size = size_delta != size_delta_;
+    if (!has_new_size && position == position_)
+        return;
+    position_ = position;
+    size_delta_ = size_delta;
+    if (has_new_size) {
+        SizeChanged();
+    } else {
+        object().PlaceChanged();
+        Changed();
+    }
+}
