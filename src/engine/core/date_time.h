@@ -3,6 +3,7 @@
 
 #include <compare>
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -77,6 +78,11 @@ private:
 
 inline constexpr DateTime DateTime::kMin{0};
 inline constexpr DateTime DateTime::kMax{3155378975999999999};
+
+template <>
+struct std::hash<DateTime> {
+    size_t operator()(DateTime date) const noexcept { return std::hash<int64_t>()(date.ticks); }
+};
 
 namespace Clock {
 

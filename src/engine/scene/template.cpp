@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/core/log.h"
+#include "engine/data/named_things.h"
 #include "engine/scene/lives.h"
 #include "engine/scene/scenes.h"
 
@@ -14,6 +15,8 @@ std::map<std::string, const Template*, std::less<>>& AllTemplates() {
 }
 
 }  // namespace
+
+NAMED_THINGS(Template, Template::Find);
 
 Template::Template(std::string name, Builder build) : name_(std::move(name)), build_(std::move(build)) {
     if (!AllTemplates().emplace(name_, this).second)

@@ -1,0 +1,23 @@
+#include "engine/data/json.h"
+
+#include <algorithm>
+
+#include <rapidjson/error/en.h>
+
+#include "engine/core/format.h"
+#include "engine/data/parsing.h"
+
+ParsedJson::ParsedJson(std::string_view its_text) : text(its_text) {
+    // Exact numbers, and no recursion: a text from outside may open a million brackets.
+    document.ParseInsitu<rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag>(text.data());
+    if (!document.HasParseError())
+        return;
+    std::string_view read = its_text.substr(0, document.GetErrorOffset());
+    throw MalformedJson(Format("line {0}: {1}", 1 + std::count(read.begin(), read.end(), '\n'),
+                               rapidjson::GetParseError_En(document.GetParseError())));
+}
+
+std::shared_ptr<const JsonNode> Json::Parse(std::string_view text) {
+    auto parsed = std::make_shared<ParsedJson>(text);
+    return {parsed, AsNode(parsed->document)};
+}

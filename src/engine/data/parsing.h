@@ -1,0 +1,39 @@
+// Parsed JSON, for the inside of data/ alone.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include <rapidjson/document.h>
+
+struct JsonNode;
+
+inline const rapidjson::Value& In(const JsonNode* node) {
+    return *reinterpret_cast<const rapidjson::Value*>(node);
+}
+inline const JsonNode* AsNode(const rapidjson::Value& value) {
+    return reinterpret_cast<const JsonNode*>(&value);
+}
+
+struct ParsedJson {
+    // Throws MalformedJson, with the line.
+    explicit ParsedJson(std::string_view its_text);
+
+    std::string text;  // the document's texts lie in it
+    rapidjson::Document document;
+};
+
+std::string JsonText(const rapidjson::Value& value);
+// Throws an AssetError when it can't.
+std::string ReadFile(const std::filesystem::path& file);
+
+// What reading one of the designer's files has found.
+struct FileReport {
+    std::vector<std::string> wrong;
+    std::vector<std::string> missing;
+};
+
+// ", did you mean "…"?", or nothing when no name comes near.
+std::string DidYouMean(std::string_view name, const std::vector<std::string_view>& names);

@@ -1,0 +1,203 @@
+#include "engine/data/asset.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include <gtest/gtest.h>
+
+#include "engine/core/action.h"
+#include "engine/core/log.h"
+
+namespace {
+
+struct Priced {
+    virtual ~Priced() = default;
+    virtual int Price() const = 0;
+};
+ASSET_CLASS(Priced);
+
+class Wish : public Asset {
+public:
+    virtual bool IsMet() const = 0;
+};
+ASSET_CLASS(Wish);
+
+struct Tier {
+    int level = 1;
+    std::vector<float> costs;
+    void Fields(FieldList& field) {
+        field("level", level);
+        field("costs", costs);
+    }
+};
+
+enum class Season { Spring, Summer };
+
+class Herb : public Asset, public Priced {
+public:
+    std::string title = "herb";
+    Season season = Season::Summer;
+    Tier tier{5, {}};
+    std::vector<std::shared_ptr<Tier>> tiers;
+    Wish* wish = nullptr;
+    Herb* parent = nullptr;
+    std::vector<Priced*> trades;
+    Action<> on_picked;
+
+    int Price() const override { return tier.level; }
+    void Fields(FieldList& field) override {
+        field("title", title);
+        field("season", season);
+        field("tier", tier);
+        field("tiers", tiers);
+        field("wish", wish);
+        field.Optional("parent", parent);
+        field("trades", trades);
+    }
+};
+ASSET_CLASS(Herb);
+
+class HerbWish : public Wish {
+public:
+    Herb* herb = nullptr;
+    bool IsMet() const override { return herb; }
+    void Fields(FieldList& field) override { field("herb", herb); }
+};
+ASSET_CLASS(HerbWish);
+
+struct AssetTest : testing::Test {
+    AssetTest() {
+        std::filesystem::remove_all(folder);
+        Log::SetConsole(false);
+        Log::Written().Add(written);
+    }
+    ~AssetTest() override {
+        Assets::Forget();
+        std::filesystem::remove_all(folder);
+        Log::Written().Remove(written);
+        Log::SetConsole(true);
+    }
+    void Write(const std::string& file, std::string_view text) {
+        std::filesystem::create_directories((folder / file).parent_path());
+        std::ofstream(folder / file) << text;
+    }
+    std::string Read(const std::string& file) {
+        std::ifstream in(folder / file);
+        return {std::istreambuf_iterator<char>(in), {}};
+    }
+
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("asset_test_" + std::to_string(getpid()));
+    std::string log;
+    Callback<const LogLine&> written{[this](const LogLine& line) { log += line.text + "\n"; }};
+};
+
+TEST_F(AssetTest, AssetsNameOneAnotherInCircles) {
+    Write("herbs/mint.json",
+          R"({"class": "Herb", "wish": "more_mint", "parent": "basil", "trades": ["mint", "basil"]})");
+    Write("herbs/basil.json", R"({"class": "Herb", "season": "Spring", "tier": {"costs": [1, 2]}, "parent": "mint"})");
+    Write("more_mint.json", R"({"class": "HerbWish", "herb": "mint"})");
+    Assets::Load(folder);
+
+    auto* mint = Assets::Get<Herb>("mint");
+    auto* basil = Assets::Get<Herb>("basil");
+    EXPECT_EQ(mint->parent, basil);
+    EXPECT_EQ(basil->parent, mint);
+    EXPECT_EQ(dynamic_cast<HerbWish&>(*mint->wish).herb, mint);
+    EXPECT_EQ(mint->trades, (std::vector<Priced*>{mint, basil}));
+    EXPECT_EQ(basil->tier.level, 5) << "what a file leaves out is as the constructor made it";
+    EXPECT_EQ(Assets::All<Priced>(), (std::vector<Priced*>{basil, mint}));
+    EXPECT_EQ(Assets::Find<Wish>("mint"), nullptr);
+    EXPECT_EQ(log, "basil: wish is not set\n");
+
+    Ref<Herb> ref = mint;
+    Assets::Forget();
+    EXPECT_FALSE(ref);
+    Assets::Load(folder);
+    EXPECT_TRUE(Assets::Find<Herb>("mint"));
+}
+
+TEST_F(AssetTest, AllThatIsWrongIsSaidAtOnce) {
+    Write("a/thyme.json", R"({"class": "Herb", "wish": "more_time"})");
+    Write("a/twice.json", R"({"class": "Herb"})");
+    Write("b/broken.json", "{\n  \"class\": \"Herb\"\n  \"tier\": {}\n}");
+    Write("b/classless.json", R"({"title": "?"})");
+    Write("b/fields.json", R"({"class": "Herb", "titel": "t", "season": "Autumn", "tier": {"level": 1.5, "cost": 1},
+                               "tiers": [{}, 3], "trades": ["thyme", "thime", "wish"], "title": 7, "wish": "thyme"})");
+    Write("b/twice.json", R"({"class": "Herb"})");
+    Write("b/typo.json", R"({"class": "Hreb"})");
+    Write("wish.json", R"({"class": "HerbWish", "herb": "thyme", "herb": "thyme"})");
+    try {
+        Assets::Load(folder);
+        FAIL();
+    } catch (const AssetError& error) {
+        EXPECT_STREQ(error.what(), R"(The designer's data is not in order:
+a/thyme.json: wish: there is no Wish called "more_time"
+b/broken.json: line 3: Missing a comma or '}' after an object member.
+b/classless.json: "class" is missing, which says what kind of asset this is
+b/fields.json: title: a text is wanted, not 7
+b/fields.json: season: one of Spring, Summer is wanted, not "Autumn"
+b/fields.json: tier.level: a whole number is wanted, not 1.5
+b/fields.json: tier.cost: there is no such field, did you mean "costs"?
+b/fields.json: tiers[1]: a record {…} is wanted, not 3
+b/fields.json: wish: there is no Wish called "thyme", it is a Herb
+b/fields.json: trades[1]: there is no Priced called "thime", did you mean "thyme"?
+b/fields.json: trades[2]: there is no Priced called "wish", it is a HerbWish
+b/fields.json: titel: there is no such field, did you mean "title"?
+b/twice.json: there is an asset called "twice" already, in a
+b/typo.json: there is no class "Hreb", did you mean "Herb"?
+wish.json: herb: stands there twice)");
+    }
+}
+
+TEST_F(AssetTest, CopiesShareNothingButAssets) {
+    auto* mint = Assets::Create<Herb>("mint");
+    mint->tier.costs = {0.1f, 3};
+    mint->tiers = {std::make_shared<Tier>(), nullptr};
+    mint->wish = Assets::Create<HerbWish>("wish");
+    mint->parent = Assets::Copy(mint, "wild_mint");
+    mint->on_picked.Add([] {});
+
+    Herb* copy = Assets::Copy(mint);
+    copy->tiers[0]->level = 9;
+    EXPECT_EQ(mint->tiers[0]->level, 1);
+    EXPECT_EQ(copy->tier.costs, mint->tier.costs);
+    EXPECT_TRUE(copy->wish == mint->wish && copy->parent == mint->parent && !copy->tiers[1]);
+    EXPECT_TRUE(copy->on_picked.empty());
+    EXPECT_EQ(copy->name() + copy->parent->name(), "mintwild_mint");
+    EXPECT_EQ(Assets::All<Herb>(), std::vector<Herb*>{mint});
+    EXPECT_EQ(dynamic_cast<HerbWish*>(Assets::Copy(mint->wish))->herb, nullptr);
+}
+
+TEST_F(AssetTest, ChangedAssetsGoBackIntoTheirFiles) {
+    const std::string untouched = R"({ "class":"Herb","title":"herb" })";
+    Write("basil.json", untouched);
+    Write("mint.json", R"({"class": "Herb", "title": "Mint"})");
+    Assets::Load(folder);
+    auto* mint = Assets::Get<Herb>("mint");
+    mint->season = Season::Spring;
+    mint->tier.costs = {100, 0.1f};
+    for (int level : {1, 2, 3})
+        mint->tiers.push_back(std::make_shared<Tier>(Tier{level, {10000000, 20000000, 30000000, 40000000}}));
+    mint->parent = Assets::Get<Herb>("basil");
+    Assets::SaveChanges();
+    Assets::Save(*Assets::Create<HerbWish>("wish"), folder);
+
+    EXPECT_EQ(Read("basil.json"), untouched);
+    EXPECT_EQ(Read("wish.json"), "{\n    \"class\": \"HerbWish\"\n}\n");
+    EXPECT_EQ(Read("mint.json"), R"({
+    "class": "Herb",
+    "title": "Mint",
+    "season": "Spring",
+    "tier": {"costs": [100, 0.1]},
+    "tiers": [
+        {"costs": [10000000, 20000000, 30000000, 40000000]},
+        {"level": 2, "costs": [10000000, 20000000, 30000000, 40000000]},
+        {"level": 3, "costs": [10000000, 20000000, 30000000, 40000000]}
+    ],
+    "parent": "basil"
+}
+)");
+}
+
+}  // namespace
