@@ -5,6 +5,7 @@
 #include "engine/core/random.h"
 #include "engine/device/app_notices.h"
 #include "engine/device/input.h"
+#include "engine/device/window.h"
 #include "engine/engine.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/lives.h"
@@ -20,6 +21,7 @@ EngineTest::EngineTest() {
     });
     Clock::Set(DateTime(2026, 5, 1, 12));
     Random::SetSeed(1);
+    Window::SetSize({1080, 1920});
 }
 
 void EngineTest::TearDown() {
