@@ -97,8 +97,9 @@ class GpuStream {
 public:
     explicit GpuStream(size_t bytes = 1 << 20) : size_(bytes) {}
 
-    // Gives the place of the data in the buffer, which is bound afterwards. Draw it before the next frame.
+    // Gives the place of the data in the buffer, which is bound afterwards. It stays there until the next write.
     size_t Write(const void* data, size_t bytes);
+    void Bind() const { glBindBuffer(GL_ARRAY_BUFFER, buffer_); }
     uint32_t name() const { return buffer_; }
 
 private:
