@@ -244,6 +244,14 @@ void GpuTarget::Resolve() {
     glBlitFramebuffer(0, 0, width(), height(), 0, 0, width(), height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
+void GpuTarget::CopyToWindow(int to_width, int to_height) {
+    Resolve();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved_ ? resolved_ : framebuffer_);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, width(), height(), 0, 0, to_width, to_height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    Gpu::UseWindow(to_width, to_height);
+}
+
 Pixels GpuTarget::Read() {
     Resolve();
     glBindFramebuffer(GL_FRAMEBUFFER, resolved_ ? resolved_ : framebuffer_);

@@ -171,6 +171,8 @@ public:
     // All drawing goes here from now on, into the whole of it.
     void Use() const;
     void Resolve();
+    // Resolves first. The window is in use afterwards.
+    void CopyToWindow(int width, int height);
     const GpuTexture& texture() const { return texture_; }
     // Resolves first, and leaves this target in use.
     Pixels Read();

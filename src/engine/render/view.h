@@ -5,10 +5,10 @@
 
 #include "engine/core/vectors.h"
 
-// A part of the screen in pixels, from the lower left.
-struct PixelArea {
+// A part of the screen, from the lower left. In pixels, unless something else is said.
+struct ScreenArea {
     float x = 0, y = 0, width = 0, height = 0;
-    bool operator==(const PixelArea&) const = default;
+    bool operator==(const ScreenArea&) const = default;
 };
 
 struct View {
@@ -18,7 +18,7 @@ struct View {
     float half_height = 5;     // orthographic: from the middle to the upper edge, in world units
     float field_of_view = 40;  // else: from the lower to the upper edge, in degrees
     float nearest = 0.3f, farthest = 200;
-    PixelArea area;
+    ScreenArea area;
 
     float Aspect() const { return area.height > 0 ? area.width / area.height : 1; }
 

@@ -11,7 +11,6 @@ public:
 
 protected:
     Visual() { WatchObject(); }
-    ~Visual() override { Disabled(); }
 
     // Call this when something has changed that Show uses.
     void Changed();

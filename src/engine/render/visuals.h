@@ -41,8 +41,6 @@ struct Quad {
 struct LineCorner {
     Vec3 position{0};
     uint32_t color = 0xFFFFFFFF;
-    Vec3 along{0};  // of a line that faces the camera: its direction here
-    float side = 0; // and how far this corner lies to its side
 };
 
 class Visuals {

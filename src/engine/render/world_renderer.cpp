@@ -172,7 +172,7 @@ void WorldRenderer::Draw(Visuals& visuals, const Shot& shot, double now) {
     mist_map_.Bind(kMistUnit);
     shadow_map_.texture().Bind(kShadowUnit);
 
-    PixelArea area = view.area;
+    ScreenArea area = view.area;
     glViewport(int(area.x), int(area.y), int(area.width), int(area.height));
     glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
     glEnable(GL_SCISSOR_TEST);
@@ -380,8 +380,7 @@ void WorldRenderer::DrawLines(const std::vector<LineCorner>& corners) {
         return;
     size_t start = stream_.Write(corners.data(), corners.size() * sizeof(LineCorner));
     line_vertices_.Read({{0, 3, GL_FLOAT, offsetof(LineCorner, position)},
-                         {1, 4, GL_UNSIGNED_BYTE, offsetof(LineCorner, color)},
-                         {2, 4, GL_FLOAT, offsetof(LineCorner, along)}},
+                         {1, 4, GL_UNSIGNED_BYTE, offsetof(LineCorner, color)}},
                         sizeof(LineCorner), start);
     programs_->line.Use();
     glDrawArrays(GL_TRIANGLES, 0, int(corners.size()));

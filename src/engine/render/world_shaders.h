@@ -220,16 +220,12 @@ inline const Glsl kQuadFragment = R"(
 inline const Glsl kLineVertex = R"(
     layout(location = 0) in vec3 position;
     layout(location = 1) in vec4 color;
-    layout(location = 2) in vec4 along;
 
     out vec4 tint;
 
     void main() {
-        vec3 place = position;
-        if (along.w != 0.0)
-            place += normalize(cross(along.xyz, eye.xyz - position)) * along.w;
         tint = vec4(color.rgb * color.a, color.a);
-        gl_Position = to_clip * vec4(place, 1.0);
+        gl_Position = to_clip * vec4(position, 1.0);
     }
 )";
 
