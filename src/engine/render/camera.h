@@ -10,8 +10,8 @@
 class Camera : public Component {
 public:
     bool orthographic = false;
-    float half_height = 5;      // orthographic: from the middle to the upper edge, in world units
-    float field_of_view = 40;   // else: from the lower to the upper edge, in degrees
+    float half_height = 5;     // orthographic: from the middle to the upper edge, in world units
+    float field_of_view = 40;  // else: from the lower to the upper edge, in degrees
     float nearest = 0.3f, farthest = 200;
     LayerSet layers = LayerSet::AllVisible();
     Color background = Color::Hex(0xE3CDD8);
@@ -22,8 +22,8 @@ public:
     bool is_overlay = false;
     std::vector<Ref<Camera>> overlays;  // in the order in which they are drawn
 
-    // Screen points are pixels from the lower left, with the depth in front of the camera as z: negative behind it. View
-    // points go from 0 to 1 across its part of the screen.
+    // Screen points are pixels from the lower left, with the depth in front of the camera as z: negative behind it.
+    // View points go from 0 to 1 across its part of the screen.
     Vec3 WorldToScreen(Vec3 point) const { return view().WorldToScreen(point); }
     Vec3 ScreenToWorld(Vec3 point) const { return view().ScreenToWorld(point); }
     Vec3 WorldToView(Vec3 point) const { return view().WorldToView(point); }

@@ -111,9 +111,9 @@ private:
 // Which bytes of the bound GL_ARRAY_BUFFER feed an `in` of a vertex shader.
 struct VertexPart {
     uint32_t location;
-    int count;                // of numbers, 1 to 4
-    GLenum type;              // GL_FLOAT; GL_UNSIGNED_BYTE and GL_UNSIGNED_SHORT arrive as 0 to 1
-    size_t offset;            // within one item
+    int count;      // of numbers, 1 to 4
+    GLenum type;    // GL_FLOAT; GL_UNSIGNED_BYTE and GL_UNSIGNED_SHORT arrive as 0 to 1
+    size_t offset;  // within one item
 };
 
 class GpuVertices {
@@ -136,9 +136,9 @@ public:
         int width = 0, height = 0;
         int layers = 0;
         GpuFormat format = GpuFormat::kRgba;
-        bool smooth = true;      // mixes neighbouring texels
-        bool repeats = false;    // outside 0 to 1; else the border texels go on
-        bool mipmaps = false;    // call MakeMipmaps after each change
+        bool smooth = true;    // mixes neighbouring texels
+        bool repeats = false;  // outside 0 to 1; else the border texels go on
+        bool mipmaps = false;  // call MakeMipmaps after each change
     };
 
     GpuTexture() = default;

@@ -13,7 +13,8 @@ class Band {
 public:
     Band(std::vector<LineCorner>& out, Vec3 normal, float width) : out_(out), normal_(normal), half_(width / 2) {}
 
-    void Build(const std::vector<Vec3>& points, bool is_closed, Color start, Color end, int corner_steps, int end_steps) {
+    void Build(const std::vector<Vec3>& points, bool is_closed, Color start, Color end, int corner_steps,
+               int end_steps) {
         size_t count = points.size(), segments = is_closed ? count : count - 1;
         float length = 0;
         for (size_t i = 0; i < segments; ++i)
@@ -27,7 +28,8 @@ public:
             Vec3 before = points[(i + count - 1) % count], after = points[(i + 1) % count];
             color_ = color_at(distance);
             if (is_closed || (i > 0 && i + 1 < count))
-                joints.push_back(Corner(points[i], Normalized(points[i] - before), Normalized(after - points[i]), corner_steps));
+                joints.push_back(
+                    Corner(points[i], Normalized(points[i] - before), Normalized(after - points[i]), corner_steps));
             else if (i == 0)
                 joints.push_back(End(points[i], Normalized(after - points[i]), -1, end_steps));
             else
@@ -40,8 +42,12 @@ public:
             uint32_t from_color = color_at(distance);
             distance += glm::distance(points[i], points[(i + 1) % count]);
             uint32_t to_color = color_at(distance);
-            out_.insert(out_.end(), {{from.left, from_color}, {to.left, to_color}, {from.right, from_color},
-                                     {from.right, from_color}, {to.left, to_color}, {to.right, to_color}});
+            out_.insert(out_.end(), {{from.left, from_color},
+                                     {to.left, to_color},
+                                     {from.right, from_color},
+                                     {from.right, from_color},
+                                     {to.left, to_color},
+                                     {to.right, to_color}});
         }
     }
 

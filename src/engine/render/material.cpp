@@ -97,7 +97,8 @@ void Material::Set(MaterialValue value, Vec4 numbers) {
 
 Vec4 Material::GetVector(MaterialValue value) const {
     Vec4 numbers(0);
-    std::memcpy(&numbers.x, reinterpret_cast<const float*>(&values_) + value.first_, size_t(value.count_) * sizeof(float));
+    std::memcpy(&numbers.x, reinterpret_cast<const float*>(&values_) + value.first_,
+                size_t(value.count_) * sizeof(float));
     return numbers;
 }
 

@@ -17,16 +17,16 @@ enum class Shading : uint8_t {
 // All values of a material, in the order in which the shaders read them.
 struct MaterialValues {
     Vec4 color{1};
-    Vec4 fill_color{0};                       // instead of the glowing parts' own colour, by its alpha
+    Vec4 fill_color{0};  // instead of the glowing parts' own colour, by its alpha
     Vec4 emission{0};
-    Vec4 direction{1, 0, 0, 0};               // of the sway, in the world
-    Vec4 cutout_position{0};                  // 0 to 1 across the screen, in both directions; z: depth
-    float bend_strength = 0, speed = 1;       // world units for each unit of height; waves a second
+    Vec4 direction{1, 0, 0, 0};          // of the sway, in the world
+    Vec4 cutout_position{0};             // 0 to 1 across the screen, in both directions; z: depth
+    float bend_strength = 0, speed = 1;  // world units for each unit of height; waves a second
     float cutoff = 0, pseudo_time = 0;
     float cutout_size = 0, falloff_size = 0;  // in the width of the screen
     float fill = 1;                           // how high the glowing parts are filled
     float unused = 0;
-    Vec2 offset{0};                           // of a cloud's drift
+    Vec2 offset{0};  // of a cloud's drift
     Vec2 unused_too{0};
 };
 

@@ -15,19 +15,19 @@ public:
 
     // --- What it looks like. Sizes grow with the object's scale.
 
-    float rate = 10;            // new ones a second
-    int burst = 0;              // and so many at the start of each round
-    Range seconds{1, 2};        // that each lives
-    Range size{0.05f, 0.1f};    // from the middle to the edge
+    float rate = 10;          // new ones a second
+    int burst = 0;            // and so many at the start of each round
+    Range seconds{1, 2};      // that each lives
+    Range size{0.05f, 0.1f};  // from the middle to the edge
     Range speed{0.3f, 0.6f};
-    float spread = 30;          // degrees by which they leave the object's up direction
-    Vec3 area{0};               // half the size of the box in which they begin
-    float gravity = 0;          // negative lets them rise
-    Gradient colors;            // over their life
+    float spread = 30;                              // degrees by which they leave the object's up direction
+    Vec3 area{0};                                   // half the size of the box in which they begin
+    float gravity = 0;                              // negative lets them rise
+    Gradient colors;                                // over their life
     KeyedCurve sizes{{{0, 0}, {0.2f, 1}, {1, 0}}};  // over their life
-    bool shines = true;         // adds light; else they cover what is behind them
-    bool follows_object = true; // else they stay where they left it
-    bool plays_at_once = true;  // whenever the object wakes
+    bool shines = true;                             // adds light; else they cover what is behind them
+    bool follows_object = true;                     // else they stay where they left it
+    bool plays_at_once = true;                      // whenever the object wakes
 
     // --- Playing
 

@@ -63,7 +63,8 @@ void Sight::Update(const Visuals& visuals, const View& view, const Mat4& to_clip
     if (flat_quads_are_new) {
         flat_quad_changes_ = visuals.flat_quads.changes();
         flat_quads.clear();
-        visuals.flat_quads.ForEachIn(frustum, layers, [&](const Quad& quad, const Ball&) { flat_quads.push_back(quad); });
+        visuals.flat_quads.ForEachIn(frustum, layers,
+                                     [&](const Quad& quad, const Ball&) { flat_quads.push_back(quad); });
     }
     quads.clear();
     lines.clear();
@@ -91,9 +92,8 @@ void Sight::GatherSolid(Group& group, const Frustum& frustum, LayerSet layers) {
     if (!group.is_mixed)
         return;
     group.material = nullptr;
-    models.ForEachIn(frustum, layers, [&](const PlacedModel& model, const Ball&) {
-        group.values.push_back(ValuesOf(*model.material));
-    });
+    models.ForEachIn(frustum, layers,
+                     [&](const PlacedModel& model, const Ball&) { group.values.push_back(ValuesOf(*model.material)); });
 }
 
 void Sight::GatherSeeThrough(const Visuals& visuals, const Frustum& frustum, LayerSet layers, const View& view) {

@@ -9,7 +9,8 @@
 class Sight {
 public:
     // A shadow's sight has only what casts one.
-    void Update(const Visuals& visuals, const View& view, const Mat4& to_clip, LayerSet layers, bool for_shadows = false);
+    void Update(const Visuals& visuals, const View& view, const Mat4& to_clip, LayerSet layers,
+                bool for_shadows = false);
 
     using Rows = std::array<Vec4, 3>;
 

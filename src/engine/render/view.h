@@ -22,8 +22,8 @@ struct View {
 
     float Aspect() const { return area.height > 0 ? area.width / area.height : 1; }
 
-    // Screen points are pixels from the lower left of the screen; view points go from 0 to 1 across the area. Their z is
-    // the depth in front of the camera, negative behind it.
+    // Screen points are pixels from the lower left of the screen; view points go from 0 to 1 across the area. Their z
+    // is the depth in front of the camera, negative behind it.
     Vec3 WorldToScreen(Vec3 point) const;
     Vec3 ScreenToWorld(Vec3 point) const;
     Vec3 WorldToView(Vec3 point) const;

@@ -27,13 +27,13 @@ struct Quad {
     enum Look : uint8_t { kPicture, kPlain, kGlow };
 
     Vec3 center{0};
-    Vec3 right{1, 0, 0}, up{0, 1, 0};  // from the center to the edges
-    uint32_t color = 0xFFFFFFFF;       // sRGB with alpha, r in the lowest byte
+    Vec3 right{1, 0, 0}, up{0, 1, 0};                      // from the center to the edges
+    uint32_t color = 0xFFFFFFFF;                           // sRGB with alpha, r in the lowest byte
     uint16_t left = 0, bottom = 0, width = 0, height = 0;  // in the atlas, as parts of 65535
     uint8_t page = 0;
     Look look = kPicture;
-    uint8_t shine = 0;                 // 255: adds its light to what is behind it; 0: covers it
-    uint8_t faces_camera = 0;          // then only the lengths of right and up count
+    uint8_t shine = 0;         // 255: adds its light to what is behind it; 0: covers it
+    uint8_t faces_camera = 0;  // then only the lengths of right and up count
 
     Ball Around() const { return {center, glm::length(right) + glm::length(up)}; }
 };
@@ -53,7 +53,7 @@ public:
 
     Crowd<Quad> flat_quads;  // lie on the ground, under everything else that one can see through
     Crowd<Quad> quads;
-    Crowd<const std::vector<Quad>*> particles;  // those of one system each
+    Crowd<const std::vector<Quad>*> particles;    // those of one system each
     Crowd<const std::vector<LineCorner>*> lines;  // triangles of one line each
     Mist mist;
 

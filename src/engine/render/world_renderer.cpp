@@ -9,7 +9,7 @@ namespace {
 // As the view sees it: x to the right, y up, z to the viewer. So every picture is lit from the same side.
 constexpr Vec3 kToSun{-0.70f, 0.64f, 0.32f};
 constexpr float kShadowTakes = 0.75f;
-constexpr float kShadowEdge = 0.15f;       // in world units
+constexpr float kShadowEdge = 0.15f;  // in world units
 constexpr float kTallest = 5, kLowestGround = 0;
 constexpr float kFarthestGround = 120;
 
@@ -18,8 +18,9 @@ enum ValueLocations { kFirstValue = 7, kValueCount = sizeof(MaterialValues) / si
 constexpr size_t kRowLocation = 4;
 
 void ReadRows(GpuVertices& vertices, size_t start) {
-    vertices.Read({{kRowLocation, 4, GL_FLOAT, 0}, {kRowLocation + 1, 4, GL_FLOAT, 16}, {kRowLocation + 2, 4, GL_FLOAT, 32}},
-                  sizeof(Sight::Rows), start, true);
+    vertices.Read(
+        {{kRowLocation, 4, GL_FLOAT, 0}, {kRowLocation + 1, 4, GL_FLOAT, 16}, {kRowLocation + 2, 4, GL_FLOAT, 32}},
+        sizeof(Sight::Rows), start, true);
 }
 
 void ReadValues(GpuVertices& vertices, size_t start) {
@@ -50,7 +51,8 @@ std::array<Vec3, 8> GroundCorners(const View& view, std::array<float, 2> heights
     for (size_t i = 0; i < 8; ++i) {
         Vec2 pixel(view.area.x + float(i & 1) * view.area.width, view.area.y + float(i >> 1 & 1) * view.area.height);
         Ray ray = view.RayThrough(pixel);
-        float distance = ray.direction.y < -0.01f ? (heights[i >> 2] - ray.origin.y) / ray.direction.y : kFarthestGround;
+        float distance =
+            ray.direction.y < -0.01f ? (heights[i >> 2] - ray.origin.y) / ray.direction.y : kFarthestGround;
         corners[i] = ray.At(std::clamp(distance, 0.0f, kFarthestGround));
     }
     return corners;
@@ -61,7 +63,8 @@ std::array<Vec3, 8> GroundCorners(const View& view, std::array<float, 2> heights
 // The uniform block of the shaders.
 struct WorldRenderer::FrameValues {
     Mat4 to_clip{1}, to_shadow{1};
-    Vec4 eye{0}, sun{0}, shadow_edge{0}, camera_right{0}, camera_up{0}, mist_place{0}, mist_depth{0}, mist_ground{0};
+    Vec4 eye{0}, sun{0}, shadow_edge{0}, shadow_size{0}, camera_right{0}, camera_up{0}, mist_place{0}, mist_depth{0},
+        mist_ground{0};
 };
 
 struct WorldRenderer::MeshBuffers {
@@ -224,11 +227,13 @@ void WorldRenderer::DrawShadows(const Visuals& visuals, const View& view, LayerS
     Vec2 size = glm::ceil(Vec2(high - low) / 2.0f + 0.5f) * 2.0f;
     Vec2 texel = size / float(shadow_detail_);
     Vec2 start = glm::floor(Vec2(low) / texel) * texel;
-    Mat4 to_map = glm::orthoLH_NO(start.x, start.x + size.x, start.y, start.y + size.y, low.z, high.z + 1) * to_sun;
+    float depth = high.z + 1 - low.z;
+    Mat4 to_map = glm::orthoLH_NO(start.x, start.x + size.x, start.y, start.y + size.y, low.z, low.z + depth) * to_sun;
 
     camera.shadows.Update(visuals, view, to_map, layers, true);
     frame.to_shadow = glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * to_map;
-    frame.shadow_edge = Vec4(kShadowEdge / 3 / size.x, kShadowEdge / 3 / size.y, std::max(texel.x, texel.y), 0);
+    frame.shadow_edge = Vec4(kShadowEdge / 3 / size, std::max(texel.x, texel.y), kShadowEdge / depth);
+    frame.shadow_size = Vec4(size, depth, 0);
     frame.sun.w = kShadowTakes;
 
     FrameValues shadow_frame = frame;
@@ -311,8 +316,8 @@ void WorldRenderer::DrawSolid(const Sight& sight, std::vector<GroupBuffers>& buf
         if (!for_shadows) {
             bool has_holes = group.is_mixed ? group.has_holes : group.material->HasHole();
             const Programs::Model& shader = group.batch->shading == Shading::kCloud ? programs_->cloud
-                                            : has_holes                            ? programs_->with_holes
-                                                                                   : programs_->solid;
+                                            : has_holes                             ? programs_->with_holes
+                                                                                    : programs_->solid;
             shader.program.Use();
             glUniform2f(shader.glow_heights, model.glow_heights.x, model.glow_heights.y);
         }
@@ -379,9 +384,9 @@ void WorldRenderer::DrawLines(const std::vector<LineCorner>& corners) {
     if (corners.empty())
         return;
     size_t start = stream_.Write(corners.data(), corners.size() * sizeof(LineCorner));
-    line_vertices_.Read({{0, 3, GL_FLOAT, offsetof(LineCorner, position)},
-                         {1, 4, GL_UNSIGNED_BYTE, offsetof(LineCorner, color)}},
-                        sizeof(LineCorner), start);
+    line_vertices_.Read(
+        {{0, 3, GL_FLOAT, offsetof(LineCorner, position)}, {1, 4, GL_UNSIGNED_BYTE, offsetof(LineCorner, color)}},
+        sizeof(LineCorner), start);
     programs_->line.Use();
     glDrawArrays(GL_TRIANGLES, 0, int(corners.size()));
     ++draw_calls_;

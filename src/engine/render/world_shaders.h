@@ -10,7 +10,9 @@ inline const Glsl kFrame = R"(
         mat4 to_shadow;     // from the world to the shadow map
         vec4 eye;           // w: time in seconds
         vec4 sun;           // the way to it; w: how much of it a shadow takes away
-        vec4 shadow_edge;   // xy: a third of the soft edge, in the shadow map; z: how far to stay off the surface
+        vec4 shadow_edge;   // xy: a third of the soft edge, in the shadow map; z: how far to stay off the surface;
+                            // w: the steepest slope, as a depth in the map
+        vec4 shadow_size;   // of the shadow map in the world
         vec4 camera_right;  // w: width by height of the picture
         vec4 camera_up;
         vec4 mist_place;    // from the ground to the mist map: times xy, plus zw
@@ -47,10 +49,15 @@ inline const Glsl kLight = R"(
         if (sun.w == 0.0)
             return 1.0;
         vec3 at = (to_shadow * vec4(place + normal * shadow_edge.z, 1.0)).xyz;
+        // Beside this point the surface lies nearer to the sun or further away: else it would shade itself.
+        vec3 tilt = mat3(to_shadow) * normal * shadow_size.xyz * shadow_size.xyz;
+        vec2 slope = clamp(-tilt.xy / min(tilt.z, -0.0001) * shadow_edge.xy, -shadow_edge.w, shadow_edge.w);
         float lit = 0.0;
         for (int x = -1; x <= 1; ++x)
-            for (int y = -1; y <= 1; ++y)
-                lit += texture(shadow_map, vec3(at.xy + vec2(x, y) * shadow_edge.xy, at.z));
+            for (int y = -1; y <= 1; ++y) {
+                vec2 step = vec2(x, y);
+                lit += texture(shadow_map, vec3(at.xy + step * shadow_edge.xy, at.z + dot(step, slope)));
+            }
         return 1.0 - sun.w * (1.0 - lit / 9.0);
     }
 
