@@ -11,6 +11,9 @@ public:
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         Window::Open("Garden", size);
     }
-    ~OffscreenGl() { Window::Close(); }
+    ~OffscreenGl() {
+        Window::Close();
+        Window::SetSize({1080, 1920});
+    }
     OffscreenGl(const OffscreenGl&) = delete;
 };

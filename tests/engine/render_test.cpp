@@ -32,6 +32,7 @@ struct RenderTest : testing::Test {
     void TearDown() override {
         Engine::Clear();
         EXPECT_EQ(Lives::Count(), 0);
+        Window::SetSize({1080, 1920});
     }
 
     static MeshRenderer& Add(Vec3 place, Vec3 size, const char* material = "model") {
