@@ -21,3 +21,15 @@ std::shared_ptr<const JsonNode> Json::Parse(std::string_view text) {
     auto parsed = std::make_shared<ParsedJson>(text);
     return {parsed, AsNode(parsed->document)};
 }
+
+std::vector<std::string> Json::ReadReported(const std::filesystem::path& file,
+                                            const std::function<void(const JsonNode*, FileReport*)>& read) {
+    FileReport report;
+    try {
+        ParsedJson parsed(::ReadFile(file));
+        read(AsNode(parsed.document), &report);
+    } catch (const std::runtime_error& error) {
+        report.wrong.push_back(error.what());
+    }
+    return report.wrong;
+}

@@ -7,10 +7,13 @@
 // Members of an unknown record can be read one by one: read it as a map of texts, then each text as what it should be.
 #pragma once
 
+#include <filesystem>
+#include <functional>
 #include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/data/fields.h"
 
@@ -46,6 +49,17 @@ public:
         return value;
     }
 
+    // For the designer's own files: enumerations stand there by name. Gives a line for each thing that is wrong, also
+    // for members that nobody knows; the rest has been read.
+    template <class T>
+    static std::vector<std::string> ReadFile(const std::filesystem::path& file, T& value) {
+        return ReadReported(file, [&](const JsonNode* root, FileReport* report) {
+            FieldList(root, FieldList::Use::kAsset, report).Value(value);
+        });
+    }
+
 private:
     static std::shared_ptr<const JsonNode> Parse(std::string_view text);
+    static std::vector<std::string> ReadReported(const std::filesystem::path& file,
+                                                 const std::function<void(const JsonNode*, FileReport*)>& read);
 };
