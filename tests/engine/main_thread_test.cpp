@@ -1,8 +1,10 @@
 #include "engine/core/main_thread.h"
 
+#include <gtest/gtest.h>
+
 #include <thread>
 
-#include "support/engine_test.h"
+#include "engine/core/log.h"
 
 namespace {
 
@@ -11,10 +13,11 @@ struct Asker : Thing {
     std::string called = "asker";
 };
 
-struct MainThreadTest : EngineTest {};
-
-TEST_F(MainThreadTest, RunsWhatWaitsInOrder) {
+TEST(MainThread, RunsWhatWaitsInOrder) {
     std::string heard;
+    std::vector<std::string> errors;
+    auto listening = Log::Written().Add([&](const LogLine& line) { errors.push_back(line.text); });
+    Log::SetConsole(false);
     auto asker = std::make_unique<Asker>();
     Callback<> late(asker.get(), [&] { heard += "too late "; });
 
@@ -31,9 +34,12 @@ TEST_F(MainThreadTest, RunsWhatWaitsInOrder) {
     asker.reset();
     MainThread::RunWaiting();
     EXPECT_EQ(heard, "a b ");
-    EXPECT_EQ(Complaints(), "no answer");
+    EXPECT_EQ(errors, std::vector<std::string>{"no answer"});
     MainThread::RunWaiting();
     EXPECT_EQ(heard, "a b next frame ");
+
+    Log::SetConsole(true);
+    Log::Written().Remove(listening);
 }
 
 }  // namespace

@@ -1,5 +1,12 @@
-#include <gtest/gtest.h>
+#include "engine/render/models.h"
 
+#include <filesystem>
+#include <fstream>
+
+#include <gtest/gtest.h>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/core/log.h"
 #include "engine/render/shapes.h"
 
 namespace {
@@ -73,13 +80,87 @@ TEST(ShapesTest, GroupsStandInRings) {
 }
 
 TEST(ShapesTest, LeavesHaveTwoSides) {
-    Mesh mesh = BuildMesh("leaf", {{.kind = ShapeKind::kLeaf, .widths = {0.5f, 1, 0}, .bend = 60, .fold = 20}});
+    Mesh mesh = BuildMesh("leaf", {{.kind = ShapeKind::kLeaf, .bend = 60, .fold = 20}});
     ExpectSound(mesh);
     Vec3 sum(0);
     for (const MeshVertex& vertex : mesh.vertices)
         sum += vertex.normal;
     EXPECT_LT(glm::length(sum), 0.01f);
     EXPECT_GT(mesh.bounds.Max().z, 0.4f);  // it leans forward
+}
+
+TEST(ModelsTest, AllOfTheGamesModelsAreSound) {
+    struct {
+        const char* name;
+        float height;
+    } heights[] = {{"tile", 0.12f},      {"tulip_1", 1.4f},        {"tulip_5", 2.7f},   {"daisy_1", 1},
+                   {"spire_1", 1.8f},    {"mushroom_house", 4.3f}, {"lumen_jar", 2.2f}, {"lamp", 1.8f},
+                   {"worker_red", 2.3f}, {"fairy", 1.9f},          {"tree", 2.5f},      {"conifer", 2.6f},
+                   {"rock", 0.9f},       {"grass", 0.3f}};
+    std::vector<std::string> errors;
+    auto listener = Log::Written().Add([&](const LogLine& line) { errors.push_back(line.text); });
+    EXPECT_GT(Models::Names().size(), 60u);
+    for (const std::string& name : Models::Names())
+        ExpectSound(Models::Get(name));
+    for (auto [name, height] : heights)
+        EXPECT_NEAR(Models::Get(name).bounds.Max().y, height, 0.1f) << name;
+    Log::Written().Remove(listener);
+    EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+TEST(ModelsTest, PiecesMakeUpTheWhole) {
+    const auto& parts = Models::Parts("worker_red");
+    Box whole;
+    std::vector<Mat4> places;
+    std::vector<std::string> names;
+    for (const ModelPart& part : parts) {
+        Mat4 place = glm::translate(Mat4(1), part.place) * glm::mat4_cast(FromEuler(part.turn));
+        places.push_back(part.parent < 0 ? place : places.at(size_t(part.parent)) * place);
+        names.push_back(part.name);
+        if (part.mesh)
+            for (const MeshVertex& vertex : part.mesh->vertices) {
+                Box point{Vec3(places.back() * Vec4(vertex.position, 1))};
+                whole = whole == Box() ? point : whole.Union(point);
+            }
+    }
+    EXPECT_EQ(names, (std::vector<std::string>{"", "body", "head", "left_hand", "right_hand", "tool", "left_foot",
+                                               "right_foot"}));
+    const Box& bounds = Models::Get("worker_red").bounds;
+    EXPECT_LT(glm::distance(whole.center, bounds.center) + glm::distance(whole.half, bounds.half), 0.001f);
+}
+
+TEST(ModelsTest, BrokenOnesAreToldAndStoodInFor) {
+    std::filesystem::path folder = testing::TempDir() + "/broken_models";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "colors.json") << R"({"sky": "#0000FF"})";
+    std::ofstream(folder / "torn.json") << "{\n\"torn\": [";
+    std::ofstream(folder / "odd.json") << R"({
+        "misspelt": [{"shape": "Ball", "colour": "sky"}],
+        "grey": [{"shape": "Ball", "color": "gray"}],
+        "flat": [{"shapes": [{"shape": "Drum", "sides": 2}]}],
+        "lonely": [{"model": "nobody"}],
+        "endless": [{"model": "endless"}],
+        "tile": [{"shape": "Box"}]
+    })";
+
+    std::string told;
+    auto listener = Log::Written().Add([&](const LogLine& line) { told += line.text + "\n"; });
+    Log::SetConsole(false);
+    Models::Read(folder);
+    for (const char* name : {"misspelt", "grey", "flat", "lonely", "endless", "forgotten", "forgotten"})
+        ExpectSound(Models::Get(name));
+    EXPECT_EQ(Models::Parts("grey").size(), 1u);
+    Log::SetConsole(true);
+    Log::Written().Remove(listener);
+    EXPECT_EQ(told, R"(broken_models/odd.json: misspelt[0].colour: there is no such field, did you mean "color"?
+broken_models/odd.json: tile: there is one in models/ground.json already: give it another name
+broken_models/torn.json: line 2: Invalid value.
+broken_models/odd.json: grey[0].color: there is no colour "gray": add it to colors.json, or write #RRGGBB
+broken_models/odd.json: flat[0].shapes[0].sides: take 3 to 60
+broken_models/odd.json: lonely[0].model: there is no model called "nobody": add it, or name another
+broken_models/odd.json: endless[0].model: "endless" contains itself: name another
+There is no model called "forgotten": add it to a file in content/models/
+)");
 }
 
 }  // namespace

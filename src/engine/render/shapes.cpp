@@ -6,6 +6,7 @@
 #include <optional>
 
 #include <glm/gtc/constants.hpp>
+#include <glm/gtc/matrix_inverse.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 
 namespace {
@@ -19,8 +20,8 @@ struct Corner {
 };
 
 struct Face {
-    std::vector<int> corners;  // clockwise seen from outside
-    int part = 0;              // edges between different parts stay sharp
+    std::vector<int> corners;   // clockwise seen from outside
+    std::vector<Vec3> normals;  // of the corners, where the shape knows better than its faces
 };
 
 struct Form {
@@ -150,74 +151,77 @@ Form MakeRound(const Shape& shape, float lowest) {
     return form;
 }
 
-// A strip that grows upwards and leans forward, seen from both sides.
+// A strip that grows upwards and leans forward, seen from both sides. Its light follows the bend, not the few faces.
 Form MakeLeaf(const Shape& shape) {
-    Form form;
-    const float step = 1 / float(shape.widths.size() - 1);
+    std::vector<Vec2> profile = shape.profile;
+    if (profile.empty())
+        profile = {{0.3f, 0}, {1, 0.5f}, {0, 1}};
+    const float step = glm::radians(shape.bend) / float(profile.size() - 1);
     const float fold = glm::radians(shape.fold);
+    const bool has_crease = std::abs(shape.fold) > 10;
+
+    struct Row {
+        int edges[2], middle;
+        Vec3 up;  // from the side to which it bends to the other one
+    };
+    Form form;
+    std::vector<Row> rows;
     Vec3 middle(0);
-    std::vector<std::array<int, 3>> rows;  // left edge, middle, right edge
-    for (size_t i = 0; i < shape.widths.size(); ++i) {
-        float lean = glm::radians(shape.bend) * float(i) * step;
-        if (i > 0) {
-            float half_way = lean - glm::radians(shape.bend) * step / 2;
-            middle += Vec3(0, std::cos(half_way), std::sin(half_way)) * step;
-        }
+    for (size_t i = 0; i < profile.size(); ++i) {
+        const float width = profile[i].x, height = profile[i].y, lean = step * float(i);
+        if (i > 0)
+            middle += Vec3(0, std::cos(lean - step / 2), std::sin(lean - step / 2)) * (height - profile[i - 1].y);
         auto add = [&](Vec3 position) {
-            form.corners.push_back({position, float(i) * step});
+            form.corners.push_back({position, height});
             return int(form.corners.size()) - 1;
         };
-        int center = shape.widths[i] <= 0 || shape.fold != 0 ? add(middle) : -1;
-        if (shape.widths[i] <= 0) {
-            rows.push_back({center, center, center});
-            continue;
+        Row row{.middle = add(middle), .up = {0, std::sin(lean), -std::cos(lean)}};
+        const Vec3 rise = row.up * std::sin(fold) * shape.size.x / shape.size.z;
+        for (int side : {0, 1}) {
+            Vec3 aside((side ? 1 : -1) * std::cos(fold), 0, 0);
+            row.edges[side] = width > 0 ? add(middle + (aside + rise) * width / 2.0f) : row.middle;
         }
-        Vec3 rise = Vec3(0, std::sin(lean), -std::cos(lean)) * std::sin(fold);
-        Vec3 aside = Vec3(std::cos(fold), 0, 0);
-        rows.push_back({add(middle + (rise - aside) * shape.widths[i] / 2.0f), center,
-                        add(middle + (rise + aside) * shape.widths[i] / 2.0f)});
+        rows.push_back(row);
     }
-    auto add_face = [&](std::initializer_list<int> around, int part) {
-        Face face;
-        face.part = part;
-        for (int corner : around)
-            if (std::find(face.corners.begin(), face.corners.end(), corner) == face.corners.end())
+
+    for (size_t i = 0; i + 1 < rows.size(); ++i)
+        for (int side : {0, 1}) {
+            Face face;
+            auto add = [&](const Row& row, int corner) {
+                if (std::find(face.corners.begin(), face.corners.end(), corner) != face.corners.end())
+                    return;
+                float tilt = has_crease || corner != row.middle ? std::sin(fold) : 0;
+                Vec3 up = row.up * std::cos(fold) + Vec3(side ? -tilt : tilt, 0, 0);
                 face.corners.push_back(corner);
-        if (face.corners.size() < 3)
-            return;
-        form.faces.push_back(face);
-        std::reverse(face.corners.begin(), face.corners.end());
-        form.faces.push_back(std::move(face));
-    };
-    for (size_t i = 0; i + 1 < rows.size(); ++i) {
-        const auto &low = rows[i], &high = rows[i + 1];
-        if (shape.fold == 0) {
-            add_face({low[0], low[2], high[2], high[0]}, 0);
-        } else {
-            add_face({low[0], low[1], high[1], high[0]}, 0);
-            add_face({low[1], low[2], high[2], high[1]}, 1);
+                face.normals.push_back(up * shape.size * (side ? 1.0f : -1.0f));
+            };
+            const Row &low = rows[i], &high = rows[i + 1];
+            add(low, low.edges[side]);
+            add(low, low.middle);
+            add(high, high.middle);
+            add(high, high.edges[side]);
+            if (face.corners.size() < 3)
+                continue;
+            form.faces.push_back(face);
+            std::reverse(face.corners.begin(), face.corners.end());
+            std::reverse(face.normals.begin(), face.normals.end());
+            for (Vec3& normal : face.normals)
+                normal = -normal;
+            form.faces.push_back(std::move(face));
         }
-    }
     return form;
 }
 
 Form MakeForm(Shape shape) {
     shape.size = glm::abs(shape.size);  // a mirrored shape has the same edges
     switch (shape.kind) {
-        case ShapeKind::kBox:
-            return MakeBox(shape);
-        case ShapeKind::kDrum:
-            return MakeDrum(shape);
-        case ShapeKind::kCone:
-            return Skin({Circle(shape.sides, 1, 0), Circle(shape.sides, 0, 1)});
-        case ShapeKind::kBall:
-            return MakeRound(shape, -90);
-        case ShapeKind::kDome:
-            return MakeRound(shape, 0);
-        case ShapeKind::kLeaf:
-            return MakeLeaf(shape);
-        case ShapeKind::kGroup:
-            break;
+        case ShapeKind::kBox: return MakeBox(shape);
+        case ShapeKind::kDrum: return MakeDrum(shape);
+        case ShapeKind::kCone: return Skin({Circle(shape.sides, 1, 0), Circle(shape.sides, 0, 1)});
+        case ShapeKind::kBall: return MakeRound(shape, -90);
+        case ShapeKind::kDome: return MakeRound(shape, 0);
+        case ShapeKind::kLeaf: return MakeLeaf(shape);
+        case ShapeKind::kGroup: break;
     }
     return {};
 }
@@ -229,7 +233,7 @@ uint32_t Pack(Color color) {
 
 class MeshBuilder {
 public:
-    explicit MeshBuilder(Mesh& mesh) : mesh_(mesh) {}
+    MeshBuilder(Mesh& mesh, bool on_ground) : mesh_(mesh), on_ground_(on_ground) {}
 
     void Add(const Shape& shape, const Mat4& outer) {
         Mat4 own = glm::translate(Mat4(1), shape.place) * glm::mat4_cast(FromEuler(shape.turn));
@@ -249,49 +253,52 @@ private:
         for (Corner& corner : form.corners)
             corner.position = Vec3(place * Vec4(corner.position, 1));
         if (glm::determinant(glm::mat3(place)) < 0)  // mirrored
-            for (Face& face : form.faces)
+            for (Face& face : form.faces) {
                 std::reverse(face.corners.begin(), face.corners.end());
+                std::reverse(face.normals.begin(), face.normals.end());
+            }
+        const glm::mat3 turn = glm::inverseTranspose(glm::mat3(place));
 
-        std::vector<Vec3> normals;  // as long as twice the face's area
+        std::vector<Vec3> face_normals;  // as long as twice the face's area
         std::vector<std::vector<size_t>> faces_at(form.corners.size());
         for (size_t i = 0; i < form.faces.size(); ++i) {
             const auto& corners = form.faces[i].corners;
+            const Vec3 first = form.corners[size_t(corners[0])].position;
             Vec3 normal(0);
             for (size_t k = 2; k < corners.size(); ++k)
-                normal += glm::cross(
-                    form.corners[size_t(corners[k - 1])].position - form.corners[size_t(corners[0])].position,
-                    form.corners[size_t(corners[k])].position - form.corners[size_t(corners[0])].position);
-            normals.push_back(normal);
+                normal += glm::cross(form.corners[size_t(corners[k - 1])].position - first,
+                                     form.corners[size_t(corners[k])].position - first);
+            face_normals.push_back(normal);
             for (int corner : corners)
                 faces_at[size_t(corner)].push_back(i);
         }
+        auto soft_normal = [&](int corner, Vec3 own) {
+            Vec3 sum(0);
+            for (size_t face : faces_at[size_t(corner)])
+                if (glm::dot(Normalized(face_normals[face]), own) > kSoftEdge)
+                    sum += face_normals[face];
+            return Normalized(sum);
+        };
 
         std::vector<std::vector<uint32_t>> made(form.corners.size());  // the vertices of each corner
         for (size_t i = 0; i < form.faces.size(); ++i) {
             const Face& face = form.faces[i];
-            const Vec3 own = Normalized(normals[i]);
-            if (own == Vec3(0) || LiesOnGround(form, face, own))
+            const Vec3 own = Normalized(face_normals[i]);
+            if (own == Vec3(0) || (on_ground_ && LiesOnGround(form, face, own)))
                 continue;
             std::vector<uint32_t> vertices;
-            for (int index : face.corners) {
-                const Corner& corner = form.corners[size_t(index)];
-                Vec3 normal = own;
-                if (!form.flat) {
-                    normal = Vec3(0);
-                    for (size_t other : faces_at[size_t(index)])
-                        if (form.faces[other].part == face.part &&
-                            glm::dot(Normalized(normals[other]), own) > kSoftEdge)
-                            normal += normals[other];
-                    normal = Normalized(normal);
-                }
-                vertices.push_back(Vertex(corner, normal, shape, made[size_t(index)]));
+            for (size_t k = 0; k < face.corners.size(); ++k) {
+                const int corner = face.corners[k];
+                Vec3 normal = !face.normals.empty() ? Normalized(turn * face.normals[k])
+                              : form.flat           ? own
+                                                    : soft_normal(corner, own);
+                vertices.push_back(Vertex(form.corners[size_t(corner)], normal, shape, made[size_t(corner)]));
             }
             for (size_t k = 2; k < vertices.size(); ++k)
                 mesh_.indices.insert(mesh_.indices.end(), {vertices[0], vertices[k - 1], vertices[k]});
         }
     }
 
-    // Nobody looks up through the ground.
     static bool LiesOnGround(const Form& form, const Face& face, Vec3 normal) {
         return normal.y < -0.99f && std::abs(form.corners[size_t(face.corners[0])].position.y) < 0.001f;
     }
@@ -307,14 +314,15 @@ private:
     }
 
     Mesh& mesh_;
+    const bool on_ground_;
 };
 
 }  // namespace
 
-Mesh BuildMesh(std::string name, const std::vector<Shape>& shapes) {
+Mesh BuildMesh(std::string name, const std::vector<Shape>& shapes, bool on_ground) {
     Mesh mesh;
     mesh.name = std::move(name);
-    MeshBuilder builder(mesh);
+    MeshBuilder builder(mesh, on_ground);
     for (const Shape& shape : shapes)
         builder.Add(shape, Mat4(1));
     if (mesh.vertices.empty())

@@ -25,13 +25,13 @@ struct Shape {
     float corner = 0;           // box: radius of the upright edges, in the sized shape
     float bevel = 0;            // box, drum: width of the slope around the top, in the sized shape
     float top = 1;              // drum: width of the top, where the foot has 1; the wider one fills the cube
-    std::vector<Vec2> profile;  // drum: width and height from foot to tip, in place of `top` and `bevel`
+    std::vector<Vec2> profile;  // leaf; drum, in place of `top` and `bevel`: widths and heights from foot to tip
     float rough = 0;            // ball, dome: how uneven; above 0 all its faces are flat
-    std::vector<float> widths{0.3f, 1, 0};  // leaf: from foot to tip, evenly spaced
-    float bend = 0;                         // leaf: how far its tip leans forward, in degrees
-    float fold = 0;                         // leaf: how far its halves rise from the middle, in degrees
+    float bend = 0;             // leaf: how far its tip leans forward, in degrees; each step of the profile bends alike
+    float fold = 0;             // leaf: how far its halves rise from the middle, in degrees
 
     std::vector<Shape> shapes;  // group: placed together, each in its own colours
 };
 
-Mesh BuildMesh(std::string name, const std::vector<Shape>& shapes);
+// What stands on the ground has no faces there.
+Mesh BuildMesh(std::string name, const std::vector<Shape>& shapes, bool on_ground = true);
