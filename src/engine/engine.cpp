@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/core/main_thread.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout.h"
+#include "engine/core/main_thread.h"
+#include "engine/physics/physics.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/lives.h"
 #include "engine/scene/routine.h"
@@ -19,6 +20,7 @@ void RunFixedSteps(double seconds) {
     time_to_step = std::min(time_to_step + seconds, Engine::kMostFixedSteps * Engine::kFixedStep);
     while (time_to_step >= Engine::kFixedStep - FrameTime::kTolerance) {
         time_to_step -= Engine::kFixedStep;
+        Physics::RunStep();
         Routines::RunFixedStep();
     }
 }

@@ -63,6 +63,12 @@ struct Box {
     bool operator==(const Box&) const = default;
 };
 
+struct Ray {
+    Vec3 origin{0};
+    Vec3 direction{0};  // of length 1, or 0 for none
+    Vec3 At(float distance) const { return origin + direction * distance; }
+};
+
 // Zero when the direction is too short to have one.
 Vec3 Normalized(Vec3 direction);
 

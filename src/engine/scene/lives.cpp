@@ -259,6 +259,23 @@ void Lives::FreeDestroyed() {
         delete component;
 }
 
+// Also those that are switched off, so that what they know of their surroundings stays right.
+void Lives::TellOf(SceneObject& object, Collider& collider, const char* what, void (Component::*hook)(Collider&)) {
+    size_t first = under_way.size();
+    for (Component* component : object.components())
+        under_way.push_back(component);
+    ForEachFrom(first, under_way.size(), [&](Component& component) { Call<Collider&>(component, what, hook, collider); });
+    under_way.resize(first);
+}
+
+void Lives::TellEntered(SceneObject& object, Collider& collider) {
+    TellOf(object, collider, "told of what entered", &Component::Entered);
+}
+
+void Lives::TellLeft(SceneObject& object, Collider& collider) {
+    TellOf(object, collider, "told of what left", &Component::Left);
+}
+
 template <class... Args>
 void Lives::TellAll(const char* what, void (Component::*hook)(Args...), Args... args) {
     size_t first = under_way.size();

@@ -13,6 +13,10 @@ public:
     static void DestroyDue();  // those that were to go after some seconds
     static void FreeDestroyed();
 
+    // Of a trigger's object.
+    static void TellEntered(SceneObject& object, Collider& collider);
+    static void TellLeft(SceneObject& object, Collider& collider);
+
     static void TellPaused(bool paused);
     static void TellFocused(bool focused);
     static void TellQuitting();
@@ -43,6 +47,7 @@ private:
     // Calls a hook. An error in it is logged and goes no further.
     template <class... Args>
     static void Call(Component& component, const char* what, void (Component::*hook)(Args...), Args... args);
+    static void TellOf(SceneObject& object, Collider& collider, const char* what, void (Component::*hook)(Collider&));
     template <class... Args>
     static void TellAll(const char* what, void (Component::*hook)(Args...), Args... args);
 };

@@ -1,0 +1,73 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/engine.h"
+#include "engine/physics/physics.h"
+
+namespace {
+
+constexpr float kGarden = 160;
+
+Vec3 PlaceOf(int number) {
+    return {float(number * 37 % 1600) / 1600 * kGarden, 0, float(number * 101 % 1597) / 1597 * kGarden};
+}
+
+// Trees, plants and plots over the whole garden, and the ground.
+std::vector<SceneObject*> Plant5000() {
+    std::vector<SceneObject*> plants;
+    for (int i = 0; i < 4999; ++i) {
+        SceneObject& plant = SceneObject::New("Plant");
+        plant.SetPosition(PlaceOf(i));
+        plant.SetEuler({0, float(i % 4 * 90 + i % 3), 0});
+        if (i % 5)
+            plant.Add<BoxCollider>().SetSize({1, 1.5f, 1});
+        else
+            plant.Add<SphereCollider>();
+        plants.push_back(&plant);
+    }
+    SceneObject& ground = SceneObject::New("Ground");
+    ground.SetPosition({kGarden / 2, -1, kGarden / 2});
+    ground.Add<BoxCollider>().SetSize({2 * kGarden, 1, 2 * kGarden});
+    return plants;
+}
+
+// Aim: 2 ms.
+void Ask1000RaysAnd1000Spheres(benchmark::State& state) {
+    Plant5000();
+    std::array<RayHit, 20> hits;
+    std::array<Collider*, 30> found;
+    int count = 0;
+    for (auto _ : state)
+        for (int i = 0; i < 1000; ++i) {
+            Vec3 place = PlaceOf(i * 7);
+            Vec3 camera = place + Vec3(0, 30, -20);
+            count += Physics::CastRay({camera, place - camera}, 50, hits);
+            count += Physics::FindInSphere(place, 1, LayerSet::All(), found);
+        }
+    state.counters["found"] = benchmark::Counter(count, benchmark::Counter::kAvgIterations);
+    Engine::Clear();
+}
+BENCHMARK(Ask1000RaysAnd1000Spheres)->Unit(benchmark::kMillisecond);
+
+// A step in which workers walk about with their wide senses, and one in which nobody does.
+void Step(benchmark::State& state) {
+    Plant5000();
+    std::vector<SceneObject*> workers;
+    for (int i = 0; i < 10; ++i) {
+        SceneObject& worker = SceneObject::New("Worker");
+        auto& sense = worker.Add<SphereCollider>();
+        sense.SetTrigger(true);
+        sense.SetRadius(48);
+        workers.push_back(&worker);
+    }
+    float time = 0;
+    for (auto _ : state) {
+        time += 0.01f;
+        for (int i = 0; i < state.range(0); ++i)
+            workers[size_t(i)]->SetPosition(PlaceOf(i * 300) + Vec3(std::sin(time), 0, std::cos(time)));
+        Physics::RunStep();
+    }
+    Engine::Clear();
+}
+BENCHMARK(Step)->Arg(0)->Arg(10)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
