@@ -129,11 +129,16 @@ private:
 
 namespace Tweens {
 
-// Any value of a component, an object or an asset, by what reads and what sets it: methods, or functions that take the
-// owner.
-//     Tweens::Value(camera, &Camera::half_height, &Camera::SetHalfHeight, 12, 0.5)
+// Any value of a component, an object or an asset: by what reads and what sets it, which are methods, or functions that
+// take the owner; or simply a public member.
+//     Tweens::Value(health, &Health::value, &Health::SetValue, 12, 0.5)
+//     Tweens::Value(camera, &Camera::half_height, 12, 0.5)
 template <class Owner, class Get, class Set>
 NewTween Value(Owner& owner, Get get, Set set, std::decay_t<std::invoke_result_t<Get&, Owner&>> end, Pace pace);
+template <class Owner, class Class, class V>
+NewTween Value(Owner& owner, V Class::*member, std::type_identity_t<V> end, Pace pace) {
+    return Value(owner, member, [member](Owner& owner, const V& value) { owner.*member = value; }, end, pace);
+}
 
 // --- Where an object is. Without "local": in the world.
 
@@ -197,10 +202,10 @@ inline Color Between(const Color& from, const Color& to, double t) {
 }
 template <class V>
 double Way(const V& from, const V& to) {
-    return glm::distance(from, to);
-}
-inline double Way(const Color& from, const Color& to) {
-    return glm::distance(from.AsVec4(), to.AsVec4());
+    if constexpr (std::is_same_v<V, Color>)
+        return 0;  // colours have no speed
+    else
+        return glm::distance(from, to);
 }
 
 template <class Owner, class Get, class Set, class V>
