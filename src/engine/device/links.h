@@ -1,0 +1,15 @@
+// Links that leave the game: pages and letters, opened by the desktop.
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace Links {
+
+// Takes http, https and mailto alone. What fails is logged.
+void Open(const std::string& link);
+
+// Gets the links in place of the desktop; none gives them back to it.
+void SetOpener(std::function<void(const std::string& link)> opener);
+
+}  // namespace Links
