@@ -27,9 +27,8 @@ int GraphicsMemory() {
     std::error_code none;
     for (const auto& card : std::filesystem::directory_iterator("/sys/class/drm", none)) {
         std::string path = card.path() / "device/mem_info_vram_total";
-        int64_t bytes = 0;
-        if (Files::FileExists(path) && ParseNumber(Files::Read(path), bytes))
-            most = std::max(most, bytes);
+        if (Files::FileExists(path))
+            most = std::max<int64_t>(most, std::atoll(Files::Read(path).c_str()));
     }
     return int(most / kMegabyte);
 }
