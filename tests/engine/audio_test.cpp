@@ -11,7 +11,8 @@ namespace {
 
 // Half a second, 8000 samples a second, one byte each.
 std::string Tone() {
-    std::string wav("RIFF\xC4\x0F\0\0WAVEfmt \x10\0\0\0\x01\0\x01\0\x40\x1F\0\0\x40\x1F\0\0\x01\0\x08\0data\xA0\x0F\0\0", 44);
+    std::string wav(
+        "RIFF\xC4\x0F\0\0WAVEfmt \x10\0\0\0\x01\0\x01\0\x40\x1F\0\0\x40\x1F\0\0\x01\0\x08\0data\xA0\x0F\0\0", 44);
     for (int i = 0; i < 4000; ++i)
         wav += char(i % 20 < 10 ? 100 : 156);
     return wav;

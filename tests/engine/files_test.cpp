@@ -1,8 +1,8 @@
 #include "engine/device/files.h"
 
+#include <sys/resource.h>
 #include <csignal>
 #include <cstdlib>
-#include <sys/resource.h>
 
 #include <gtest/gtest.h>
 
@@ -33,7 +33,10 @@ TEST(Files, AWriteThatIsCutOffLeavesTheOldFile) {
         try {
             Files::Write(path, larger);
         } catch (const FileError& error) {
-            std::exit(std::string_view(error.what()).starts_with(path) && Files::FilesIn(Files::DataFolder()).size() == 1 ? 3 : 4);
+            std::exit(std::string_view(error.what()).starts_with(path) &&
+                              Files::FilesIn(Files::DataFolder()).size() == 1
+                          ? 3
+                          : 4);
         }
     };
     EXPECT_EXIT(write_on_a_full_disk(), testing::ExitedWithCode(3), "") << "it says which file, and leaves no rest";

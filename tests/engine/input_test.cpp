@@ -18,7 +18,10 @@ struct InputTest : testing::Test {
         seen += Input::PointerIsHeld() ? " held " : " ";
         seen += Text(Input::PointerPosition());
         for (const Touch& touch : Input::Touches())
-            seen += " | " + std::to_string(touch.finger) + (touch.just_begun ? " begins " : touch.just_ended ? " ends " : " ") +
+            seen += " | " + std::to_string(touch.finger) +
+                    (touch.just_begun   ? " begins "
+                     : touch.just_ended ? " ends "
+                                        : " ") +
                     Text(touch.position) + " by " + Text(touch.movement);
         return seen;
     }

@@ -30,9 +30,11 @@ struct LinksTest : testing::Test {
 TEST_F(LinksTest, OnlyPagesAndLettersLeaveTheGame) {
     std::vector<std::string> opened;
     Links::SetOpener([&](const std::string& link) { opened.push_back(link); });
-    const std::vector<std::string> good = {"https://example.com/a?b=c#d", "HTTP://example.com", "mailto:a@example.com?subject=x"};
-    const std::vector<std::string> bad = {"",  "file:///etc/passwd", "javascript:alert(1)", "example.com", "/bin/sh",
-                                          "-h", " https://a", "https://a b", "https://a\nb", "httpsx://a"};
+    const std::vector<std::string> good = {"https://example.com/a?b=c#d", "HTTP://example.com",
+                                           "mailto:a@example.com?subject=x"};
+    const std::vector<std::string> bad = {
+        "",   "file:///etc/passwd", "javascript:alert(1)", "example.com",  "/bin/sh",
+        "-h", " https://a",         "https://a b",         "https://a\nb", "httpsx://a"};
     for (const std::string& link : good)
         Links::Open(link);
     for (const std::string& link : bad)

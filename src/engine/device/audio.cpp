@@ -10,6 +10,7 @@
 #include <SDL_mixer.h>
 
 #include "engine/core/log.h"
+#include "engine/data/named_things.h"
 #include "engine/device/app_notices.h"
 #include "engine/device/files.h"
 #include "engine/scene/frame_time.h"
@@ -18,6 +19,8 @@ namespace {
 
 constexpr int kChannels = 64;
 std::array<const AudioSource*, kChannels> played_by;  // the last one on each channel
+
+NAMED_THINGS(AudioClip, AudioClip::Find);
 
 }  // namespace
 

@@ -5,13 +5,13 @@
 
 struct Facts {
     std::string app_version = "1.0.0";
-    std::string system_name;    // "Linux 6.1.0-18-amd64 x86_64"
-    std::string language;       // "pt"; empty when unknown
-    std::string region;         // "BR"; empty when unknown
+    std::string system_name;  // "Linux 6.1.0-18-amd64 x86_64"
+    std::string language;     // "pt"; empty when unknown
+    std::string region;       // "BR"; empty when unknown
     int processors = 0;
-    int system_memory = 0;      // MB
-    int graphics_memory = 0;    // MB; 0 when unknown
-    int shader_level = 300;     // OpenGL ES 3.0
+    int system_memory = 0;    // MB
+    int graphics_memory = 0;  // MB; 0 when unknown
+    int shader_level = 300;   // OpenGL ES 3.0
 
     // Found out once. Tests may change them.
     static Facts& Get();

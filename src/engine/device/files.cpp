@@ -63,8 +63,8 @@ timespec AsFileTime(DateTime date) {
     return {ticks / TimeSpan::kSecond, ticks % TimeSpan::kSecond * 100};
 }
 
-std::vector<std::string> NamesIn(const std::string& folder, bool (fs::directory_entry::*is_wanted)(std::error_code&)
-                                                                const) {
+std::vector<std::string> NamesIn(const std::string& folder,
+                                 bool (fs::directory_entry::*is_wanted)(std::error_code&) const) {
     std::error_code error;
     std::vector<std::string> names;
     fs::directory_iterator entry(folder, error);

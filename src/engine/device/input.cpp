@@ -34,7 +34,8 @@ bool AnyTouch(bool Touch::*flag) {
     return std::any_of(touches.begin(), touches.end(), [=](const Touch& touch) { return touch.*flag; });
 }
 bool AllTouches(bool Touch::*flag) {
-    return !touches.empty() && std::all_of(touches.begin(), touches.end(), [=](const Touch& touch) { return touch.*flag; });
+    return !touches.empty() &&
+           std::all_of(touches.begin(), touches.end(), [=](const Touch& touch) { return touch.*flag; });
 }
 
 // False when it would hide what the present frame already has to show.
@@ -43,42 +44,40 @@ bool Happen(Happening& happening) {
     bool ended = AnyTouch(&Touch::just_ended);
     Touch* touch = FindTouch(happening.finger);
     switch (happening.deed) {
-    case Deed::kDown:
-        if (ended || wheel != 0)
-            return false;
-        if (!touch)
-            touches.push_back({happening.finger, happening.position, Vec2(0), true});
-        return true;
-    case Deed::kMove:
-        if (touch && touch->just_begun)
-            return false;
-        if (touch) {
-            touch->movement += happening.position - touch->position;
-            touch->position = happening.position;
-        } else if (happening.finger == Input::kMouse) {
-            pointer = happening.position;
-        }
-        return true;
-    case Deed::kUp:
-        if (begun || wheel != 0)
-            return false;
-        if (touch)
-            touch->just_ended = true;
-        return true;
-    case Deed::kLiftAll:
-        if (begun || wheel != 0)
-            return false;
-        for (Touch& each : touches)
-            each.just_ended = true;
-        return true;
-    case Deed::kWheel:
-        if (begun || ended)
-            return false;
-        wheel += happening.notches * 0.1f;
-        return true;
-    case Deed::kStroke:
-        strokes.push_back(std::move(happening.stroke));
-        return true;
+        case Deed::kDown:
+            if (ended || wheel != 0)
+                return false;
+            if (!touch)
+                touches.push_back({happening.finger, happening.position, Vec2(0), true});
+            return true;
+        case Deed::kMove:
+            if (touch && touch->just_begun)
+                return false;
+            if (touch) {
+                touch->movement += happening.position - touch->position;
+                touch->position = happening.position;
+            } else if (happening.finger == Input::kMouse) {
+                pointer = happening.position;
+            }
+            return true;
+        case Deed::kUp:
+            if (begun || wheel != 0)
+                return false;
+            if (touch)
+                touch->just_ended = true;
+            return true;
+        case Deed::kLiftAll:
+            if (begun || wheel != 0)
+                return false;
+            for (Touch& each : touches)
+                each.just_ended = true;
+            return true;
+        case Deed::kWheel:
+            if (begun || ended)
+                return false;
+            wheel += happening.notches * 0.1f;
+            return true;
+        case Deed::kStroke: strokes.push_back(std::move(happening.stroke)); return true;
     }
     return true;
 }

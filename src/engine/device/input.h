@@ -22,7 +22,7 @@ enum class Key {
 
 struct Stroke {
     Key key;
-    std::string text;       // of kText
+    std::string text;        // of kText
     bool is_repeat = false;  // the key is only still held
 };
 

@@ -39,7 +39,8 @@ void HandToDesktop(const std::string& link) {
         waitpid(program, &status, 0);
         if (status != 0)
             MainThread::Post([link] { Fail(link, "it has no program for it"); });
-    }).detach();
+    })
+        .detach();
 }
 
 }  // namespace

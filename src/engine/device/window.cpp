@@ -55,9 +55,9 @@ void HearKey(const SDL_KeyboardEvent& event) {
         SDL_Keycode code;
         Key key;
     } kKeys[] = {
-        {SDLK_ESCAPE, Key::kBack},   {SDLK_AC_BACK, Key::kBack},        {SDLK_SPACE, Key::kSpace},
-        {SDLK_RETURN, Key::kEnter},  {SDLK_KP_ENTER, Key::kEnter},      {SDLK_BACKSPACE, Key::kBackspace},
-        {SDLK_DELETE, Key::kDelete}, {SDLK_LEFT, Key::kLeft},           {SDLK_RIGHT, Key::kRight},
+        {SDLK_ESCAPE, Key::kBack},   {SDLK_AC_BACK, Key::kBack},   {SDLK_SPACE, Key::kSpace},
+        {SDLK_RETURN, Key::kEnter},  {SDLK_KP_ENTER, Key::kEnter}, {SDLK_BACKSPACE, Key::kBackspace},
+        {SDLK_DELETE, Key::kDelete}, {SDLK_LEFT, Key::kLeft},      {SDLK_RIGHT, Key::kRight},
         {SDLK_HOME, Key::kHome},     {SDLK_END, Key::kEnd},
     };
     for (const auto& known : kKeys)
@@ -67,37 +67,37 @@ void HearKey(const SDL_KeyboardEvent& event) {
 
 void HearWindow(const SDL_WindowEvent& event) {
     switch (event.event) {
-    case SDL_WINDOWEVENT_SIZE_CHANGED: ReadSize(); break;
-    case SDL_WINDOWEVENT_FOCUS_GAINED: AppNotices::SetFocused(true); break;
-    case SDL_WINDOWEVENT_FOCUS_LOST:
-        Input::LiftAll();  // nobody tells us any more when they go up
-        AppNotices::SetFocused(false);
-        break;
+        case SDL_WINDOWEVENT_SIZE_CHANGED: ReadSize(); break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED: AppNotices::SetFocused(true); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            Input::LiftAll();  // nobody tells us any more when they go up
+            AppNotices::SetFocused(false);
+            break;
     }
 }
 
 void Hear(const SDL_Event& event) {
     switch (event.type) {
-    case SDL_MOUSEMOTION: Input::PointerMove(InPixels(event.motion.x, event.motion.y)); break;
-    case SDL_MOUSEBUTTONDOWN:
-        if (event.button.button == SDL_BUTTON_LEFT)
-            Input::PointerDown(InPixels(event.button.x, event.button.y));
-        break;
-    case SDL_MOUSEBUTTONUP:
-        if (event.button.button == SDL_BUTTON_LEFT)
-            Input::PointerUp();
-        break;
-    case SDL_MOUSEWHEEL:
-        Input::TurnWheel(event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.preciseY
-                                                                         : event.wheel.preciseY);
-        break;
-    case SDL_FINGERDOWN: Input::PointerDown(InPixels(event.tfinger), int(event.tfinger.fingerId)); break;
-    case SDL_FINGERMOTION: Input::PointerMove(InPixels(event.tfinger), int(event.tfinger.fingerId)); break;
-    case SDL_FINGERUP: Input::PointerUp(int(event.tfinger.fingerId)); break;
-    case SDL_KEYDOWN: HearKey(event.key); break;
-    case SDL_TEXTINPUT: Input::Type(event.text.text); break;
-    case SDL_WINDOWEVENT: HearWindow(event.window); break;
-    case SDL_QUIT: AppNotices::Quit(); break;
+        case SDL_MOUSEMOTION: Input::PointerMove(InPixels(event.motion.x, event.motion.y)); break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                Input::PointerDown(InPixels(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                Input::PointerUp();
+            break;
+        case SDL_MOUSEWHEEL:
+            Input::TurnWheel(event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.preciseY
+                                                                             : event.wheel.preciseY);
+            break;
+        case SDL_FINGERDOWN: Input::PointerDown(InPixels(event.tfinger), int(event.tfinger.fingerId)); break;
+        case SDL_FINGERMOTION: Input::PointerMove(InPixels(event.tfinger), int(event.tfinger.fingerId)); break;
+        case SDL_FINGERUP: Input::PointerUp(int(event.tfinger.fingerId)); break;
+        case SDL_KEYDOWN: HearKey(event.key); break;
+        case SDL_TEXTINPUT: Input::Type(event.text.text); break;
+        case SDL_WINDOWEVENT: HearWindow(event.window); break;
+        case SDL_QUIT: AppNotices::Quit(); break;
     }
 }
 
@@ -116,8 +116,9 @@ void Window::Open(const std::string& title, Int2 wanted) {
     // Where nothing else works, it quietly takes the driver that shows nothing.
     if (!has_display || (IsOffscreen(SDL_GetCurrentVideoDriver()) && !IsOffscreen(std::getenv("SDL_VIDEODRIVER")))) {
         Close();
-        throw WindowError("The game found no display to open its window on. Start it from a desktop session (DISPLAY or "
-                          "WAYLAND_DISPLAY must be set), or set SDL_VIDEODRIVER=offscreen to draw without a display.");
+        throw WindowError(
+            "The game found no display to open its window on. Start it from a desktop session (DISPLAY or "
+            "WAYLAND_DISPLAY must be set), or set SDL_VIDEODRIVER=offscreen to draw without a display.");
     }
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -132,7 +133,8 @@ void Window::Open(const std::string& title, Int2 wanted) {
     if (!context) {
         std::string reason = SDL_GetError();
         Close();
-        throw WindowError("The game needs OpenGL ES 3.0, which this machine's graphics driver does not offer (" + reason +
+        throw WindowError("The game needs OpenGL ES 3.0, which this machine's graphics driver does not offer (" +
+                          reason +
                           "). Install the driver of your graphics card, or the software renderer: apt-get install "
                           "libegl1 libgles2 libgl1-mesa-dri");
     }
