@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/log.h"
 #include "engine/device/files.h"
 #include "engine/scene/frame_time.h"
 
@@ -22,7 +23,9 @@ TEST(Audio, PlayingFollowsTheGamesClockWithoutADevice) {
     setenv("SDL_AUDIODRIVER", "none of them", 1);
     Files::Write(Files::DataFolder() + "/chime.wav", Tone());
     Files::Write(Files::DataFolder() + "/broken.ogg", "");
+    Log::SetConsole(false);
     AudioClip::Load(Files::DataFolder());
+    Log::SetConsole(true);
     AudioClip* chime = AudioClip::Find("chime");
     ASSERT_TRUE(chime);
     EXPECT_EQ(AudioClip::Find("broken"), nullptr);

@@ -19,7 +19,8 @@ void LimitFiles(size_t bytes) {
     setrlimit(RLIMIT_FSIZE, &small);
 }
 
-TEST(Files, AWriteThatIsCutOffLeavesTheOldFile) {
+// Named so that it runs first, while there are no other threads.
+TEST(FilesDeathTest, AWriteThatIsCutOffLeavesTheOldFile) {
     std::string path = InFolder("save.json");
     std::string larger(100'000, 'x');
     Files::Write(path, "old");
