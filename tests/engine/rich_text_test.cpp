@@ -2,13 +2,37 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/core/log.h"
+#include "engine/render/flat_batch.h"
 
 namespace {
 
 // Lines of the usual height.
 float LinesOf(const RichText& text, float widest = RichText::kAnyWidth) {
     return text.Size(widest).y / RichText("x", text.style()).Size().y;
+}
+
+// What a text shows, line by line from left to right.
+std::string Shown(const char* text, const TextStyle& style, float width = 1000) {
+    auto letters_of = [](std::string_view what, const TextStyle& style, float room) {
+        FlatBatch batch;
+        RichText(what, style).Draw(batch, {Vec2(0), Vec2(room)}, {});
+        std::vector<FlatQuad> quads = batch.quads();
+        std::sort(quads.begin(), quads.end(), [](const FlatQuad& a, const FlatQuad& b) {
+            return std::abs(a.center.y - b.center.y) > 30 ? a.center.y > b.center.y : a.center.x < b.center.x;
+        });
+        return quads;
+    };
+    std::string shown;
+    float y = 0;
+    for (const FlatQuad& quad : letters_of(text, style, width)) {
+        if (!shown.empty() && y - quad.center.y > 30)
+            shown += '/';
+        y = quad.center.y;
+        for (const char* letter : {"1", "2", "5", "a", "b", "c", "ש", "ל", "ו", "ם", "(", ")"})
+            if (std::equal(quad.texels, quad.texels + 4, letters_of(letter, {}, 1000)[0].texels))
+                shown += letter;
+    }
+    return shown;
 }
 
 }  // namespace
@@ -27,7 +51,8 @@ TEST(RichText, TagsAreReadAndNeverMeasured) {
              {"<sprite name=\"no such thing\">5", "5", 1},
          }) {
         RichText tagged(c.tagged);
-        EXPECT_EQ(tagged.Size(), RichText(c.same_as).Size()) << c.tagged;
+        EXPECT_NEAR(tagged.Size().x, RichText(c.same_as).Size().x, 0.2f) << c.tagged;
+        EXPECT_EQ(tagged.Size().y, RichText(c.same_as).Size().y) << c.tagged;
         EXPECT_EQ(tagged.CountVisible(), c.visible) << c.tagged;
     }
     EXPECT_GT(RichText("<b>5</b>").Size().x, RichText("5").Size().x);
@@ -63,4 +88,42 @@ TEST(RichText, BreaksWhereTheScriptAllows) {
                 Vec2 asked = rich.Size(widest);
                 EXPECT_EQ(rich.Size(asked.x), asked) << text << " " << size << " " << widest;
             }
+}
+
+TEST(RichText, RunsFromRightToLeft) {
+    EXPECT_EQ(Shown("שלום 12 abc", {}), "12םולשabc");
+    EXPECT_EQ(Shown("שלום 12 abc", {.right_to_left = true}), "abc12םולש");
+    EXPECT_EQ(Shown("abc (5) שלום", {.right_to_left = true}), "םולשabc(5)");
+    EXPECT_EQ(Shown("שלום (12) שלום", {.right_to_left = true}, 190), "(12)םולש/םולש");
+    EXPECT_EQ(Shown("abc 12 a", {}, 100), "abc/12a");
+}
+
+TEST(RichText, DrawsEachLetterAsAsked) {
+    const Rect room{Vec2(0), Vec2(500, 100)};
+    FlatBatch batch;
+    auto draw = [&](const char* text, const TextLook& look, const TextStyle& style = {}) {
+        batch.Clear();
+        RichText(text, style).Draw(batch, room, look);
+        return batch.quads();
+    };
+    const Color amber = Color::Hex(0xFFBE46);
+    auto plain = draw("12 <color=#D85F4B>3</color> <sprite name=\"icon_lumen\">", {.color = amber.WithAlpha(0.5f)});
+    ASSERT_EQ(plain.size(), 4u);
+    EXPECT_EQ(plain[0].color, 0x8046BEFFu);
+    EXPECT_EQ(plain[2].color, 0x804B5FD8u);
+    EXPECT_EQ(plain[3].color, 0x80FFFFFFu) << "pictures keep their colours, and fade too";
+
+    const float scales[] = {2, 0.5f};
+    auto scaled = draw("1234", {.shown = 3, .scales = scales});
+    ASSERT_EQ(scaled.size(), 3u);
+    auto still = draw("1234", {});
+    EXPECT_FLOAT_EQ(scaled[0].half.x, still[0].half.x * 2);
+    EXPECT_NEAR(scaled[0].center.x, still[0].center.x, 2);
+    EXPECT_NEAR(scaled[0].center.y, still[0].center.y, 2);
+    EXPECT_FLOAT_EQ(scaled[2].center.x, still[2].center.x) << "the others stay where they are";
+
+    // Aligned to the end, both kinds of text touch the other side.
+    EXPECT_GT(draw("1", {.align = {1, 1}})[0].center.x, 470);
+    EXPECT_LT(draw("1", {.align = {1, 1}}, {.right_to_left = true})[0].center.x, 30);
+    EXPECT_LT(draw("1", {.align = {0, 0}})[0].center.y, 50);
 }

@@ -7,13 +7,18 @@
 #include <hb.h>
 
 #include "engine/core/text.h"
+#include "engine/render/flat_batch.h"
 #include "engine/render/font.h"
 #include "engine/render/sprite.h"
 
 namespace {
 
 constexpr float kLineHeight = 1.3f;
-constexpr float kBolder = 0.03f;  // how much wider <b> makes a letter, in sizes
+constexpr float kBolder = 0.03f;    // how much wider <b> makes a letter, in sizes
+constexpr float kBaseline = 0.98f;  // below the top of a line
+constexpr float kMiddle = 0.35f;    // of a letter, above its foot
+constexpr float kEdge = 0.055f;     // how far the darker copy of a text peeps out
+constexpr float kPictureHeight = 1.17f, kPictureFoot = -0.25f;
 constexpr char32_t kPicture = 0xFFFC;
 
 struct Ink {
@@ -61,6 +66,7 @@ struct Workbench {
     std::vector<FriBidiCharType> kinds;
     std::vector<FriBidiBracketType> brackets;
     std::vector<FriBidiLevel> levels;
+    std::vector<const Run*> order;
     hb_buffer_t* letters = hb_buffer_create();
     hb_unicode_funcs_t* unicode = hb_unicode_funcs_get_default();
 };
@@ -93,6 +99,13 @@ bool MayEndBetween(char32_t before, char32_t last, char32_t next) {
            kNeverLast.find(last) == kNeverLast.npos;
 }
 
+// A sprite is as high as the colour pictures that a text can hold.
+AtlasPicture InText(AtlasPicture sprite, float proportion) {
+    const Vec2 size = Vec2(proportion, 1) * kPictureHeight, foot(0, kPictureFoot);
+    sprite.box = {foot + sprite.box.min * size, foot + sprite.box.max * size};
+    return sprite;
+}
+
 // Reads `name=value` and `name="value"`.
 bool ReadValue(std::string_view tag, std::string_view name, std::string_view& value) {
     if (!tag.starts_with(name) || tag.size() <= name.size() || tag[name.size()] != '=')
@@ -118,6 +131,8 @@ struct RichText::Shaped {
 
     void Shape(std::string_view text, const TextStyle& style);
     void BreakLines(float for_widest);
+    template <class Visit>
+    void EachLetter(const Rect& room, Vec2 align, Visit visit) const;
 
 private:
     void Read(std::string_view text, float size);
@@ -274,7 +289,7 @@ void RichText::Shaped::ShapeRun(int start, int end, int level, FontFile* file, h
     const int first_glyph = int(glyphs.size());
     const Ink& ink = inks[characters[start].ink];
     if (const Sprite* sprite = characters[start].sprite) {
-        float width = ink.size * sprite->WidthInText();
+        float width = ink.size * kPictureHeight * sprite->Proportion();
         characters[start].advance = width;
         glyphs.push_back({nullptr, 0, start, width, Vec2(0)});
     } else if (file) {
@@ -380,4 +395,75 @@ Vec2 RichText::Size(float widest) const {
 
 int RichText::CountVisible() const {
     return ShapeFor(is_shaped_ ? shaped_->widest : kAnyWidth).visible;
+}
+
+// Gives each picture and where it stands, from left to right.
+template <class Visit>
+void RichText::Shaped::EachLetter(const Rect& room, Vec2 align, Visit visit) const {
+    const float top = room.max.y - (1 - align.y) * (room.Size().y - size.y);
+    std::vector<const Run*>& order = Bench().order;
+    for (const Line& line : lines) {
+        order.clear();
+        int highest = 0;
+        for (const Run& run : runs)
+            if (run.start < line.end && run.end > line.start) {
+                order.push_back(&run);
+                highest = std::max(highest, run.level);
+            }
+        // What runs from right to left is turned around, and what runs the other way inside of that, turned back.
+        for (int level = highest; level > 0; --level)
+            for (auto begin = order.begin(); begin != order.end();) {
+                begin = std::find_if(begin, order.end(), [&](const Run* run) { return run->level >= level; });
+                auto end = std::find_if(begin, order.end(), [&](const Run* run) { return run->level < level; });
+                std::reverse(begin, end);
+                begin = end;
+            }
+
+        const float baseline = top - line.top - line.height * (kBaseline / kLineHeight);
+        float x = room.min.x + align.x * (room.Size().x - line.width);
+        for (const Run* run : order)
+            for (int i = run->first_glyph; i < run->end_glyph; ++i) {
+                const Glyph& glyph = glyphs[i];
+                if (glyph.character < line.start || glyph.character >= line.end)
+                    continue;
+                const Sprite* sprite = characters[glyph.character].sprite;
+                const Vec2 foot = Vec2(x, baseline) + glyph.offset;
+                if (const AtlasPicture* picture = sprite ? sprite->Picture() : glyph.file->Picture(glyph.index))
+                    visit(sprite ? InText(*picture, sprite->Proportion()) : *picture, foot, glyph);
+                x += glyph.advance;
+            }
+    }
+}
+
+void RichText::Draw(FlatBatch& batch, const Rect& room, const TextLook& look) const {
+    const Shaped& shaped = ShapeFor(room.Size().x);
+    const Vec2 align(style_.right_to_left ? 1 - look.align.x : look.align.x, look.align.y);
+    auto draw = [&](const Color* edge) {
+        shaped.EachLetter(room, align, [&](const AtlasPicture& picture, Vec2 foot, const Glyph& glyph) {
+            const Character& character = shaped.characters[glyph.character];
+            if (character.order >= look.shown)
+                return;
+            const Ink& ink = shaped.inks[character.ink];
+            float size = ink.size;
+            if (size_t(character.order) < look.scales.size()) {
+                const float scale = look.scales[character.order];
+                const Vec2 middle = foot + Vec2(glyph.advance * 0.5f, size * kMiddle);
+                foot = middle + (foot - middle) * scale;
+                size *= scale;
+            }
+            LetterLook letter{.color = edge               ? *edge
+                                       : picture.is_field ? ink.color.value_or(look.color)
+                                                          : Color(),
+                              .bolder = ink.bold ? kBolder : 0,
+                              .silhouette = edge != nullptr};
+            if (edge || ink.color || !picture.is_field)
+                letter.color.a *= look.color.a;
+            if (edge)
+                foot.y -= size * kEdge;
+            batch.AddLetter(picture, foot, size, letter);
+        });
+    };
+    if (look.edge)
+        draw(&*look.edge);
+    draw(nullptr);
 }

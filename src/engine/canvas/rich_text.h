@@ -5,13 +5,17 @@
 // Tags nest; an unknown one is printed as it stands.
 #pragma once
 
+#include <climits>
 #include <limits>
 #include <memory>
+#include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 
 #include "engine/core/vectors.h"
 
+class FlatBatch;
 class Font;
 
 struct TextStyle {
@@ -19,6 +23,15 @@ struct TextStyle {
     const Font* font = nullptr;  // none: the game's own
     bool right_to_left = false;
     bool operator==(const TextStyle&) const = default;
+};
+
+struct TextLook {
+    Color color;
+    // Where it stands in its room: {0, 1} is the top left. A text that runs from right to left is mirrored.
+    Vec2 align{0, 1};
+    std::optional<Color> edge;      // a darker copy peeps out below, to be read over the garden
+    int shown = INT_MAX;            // only so many visible letters
+    std::span<const float> scales;  // of the first visible letters, each about its own middle
 };
 
 class RichText {
@@ -39,6 +52,8 @@ public:
     Vec2 Size(float widest = kAnyWidth) const;
     // Letters and pictures; blanks do not count.
     int CountVisible() const;
+    // Lines are broken to fit the room's width.
+    void Draw(FlatBatch& batch, const Rect& room, const TextLook& look) const;
 
 private:
     struct Shaped;

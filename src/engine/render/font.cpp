@@ -5,8 +5,13 @@
 #include <ft2build.h>
 #include <hb-ot.h>
 #include FT_FREETYPE_H
+#include FT_OUTLINE_H
 
 #include "engine/core/log.h"
+#include "engine/render/distance_field.h"
+
+// Texels of a letter's field for its size.
+static constexpr int kFieldSize = 56;
 
 FontFile::~FontFile() {
     if (face_)
@@ -38,16 +43,111 @@ bool FontFile::Has(char32_t character) {
     return Open() && hb_font_get_nominal_glyph(shaper_, character, &glyph);
 }
 
-FT_FaceRec_* FontFile::face() {
-    if (!face_ && Open()) {
+const AtlasPicture* FontFile::Picture(uint32_t glyph) {
+    auto [found, is_new] = pictures_.try_emplace(glyph);
+    if (is_new && Open())
+        found->second = AddPicture(glyph);
+    return found->second.place.width ? &found->second : nullptr;
+}
+
+AtlasPicture FontFile::AddPicture(uint32_t glyph) {
+    if (!face_) {
         static FT_Library library = [] {
             FT_Library made = nullptr;
             FT_Init_FreeType(&made);
             return made;
         }();
-        FT_New_Face(library, path_, number_, &face_);
+        if (FT_New_Face(library, path_, number_, &face_))
+            return {};
+        if (FT_HAS_FIXED_SIZES(face_))
+            FT_Select_Size(face_, 0);
+        else
+            FT_Set_Pixel_Sizes(face_, 0, kFieldSize);
     }
-    return face_;
+    if (FT_HAS_FIXED_SIZES(face_)) {
+        if (FT_Load_Glyph(face_, glyph, FT_LOAD_COLOR | FT_LOAD_BITMAP_METRICS_ONLY))
+            return {};
+        const FT_GlyphSlot slot = face_->glyph;
+        const Int2 size(slot->bitmap.width, slot->bitmap.rows), corner(slot->bitmap_left, slot->bitmap_top - size.y);
+        const float unit = 1 / float(face_->size->metrics.y_ppem);
+        return {Atlas::Pictures().Add(size.x, size.y, [=, this] { return DrawEmoji(glyph, size); }),
+                false,
+                {Vec2(corner) * unit, Vec2(corner + size) * unit}};
+    }
+    hb_glyph_extents_t extents;
+    if (!hb_font_get_glyph_extents(shaper_, glyph, &extents) || !extents.width || !extents.height)
+        return {};
+    constexpr float kUnit = float(kFieldSize) / 65536;
+    const Vec2 top_left = Vec2(extents.x_bearing, extents.y_bearing) * kUnit;
+    const Vec2 bottom_right = top_left + Vec2(extents.width, extents.height) * kUnit;
+    const Int2 low = Int2(glm::floor(Vec2(top_left.x, bottom_right.y))) - Atlas::kReach;
+    const Int2 high = Int2(glm::ceil(Vec2(bottom_right.x, top_left.y))) + Atlas::kReach;
+    const Int2 size = high - low;
+    return {Atlas::Fields().Add(size.x, size.y, [=, this] { return DrawLetter(glyph, low, size); }),
+            true,
+            {Vec2(low) / float(kFieldSize), Vec2(high) / float(kFieldSize)}};
+}
+
+std::vector<uint8_t> FontFile::DrawLetter(uint32_t glyph, Int2 corner, Int2 size) {
+    struct Pen {
+        std::vector<Edge> outline;
+        Vec2 origin, at{0};
+
+        Vec2 Point(const FT_Vector* point) const { return Vec2(point->x, point->y) / 64.f - origin; }
+        void LineTo(Vec2 to) {
+            outline.push_back({at, to});
+            at = to;
+        }
+    };
+    constexpr int kSteps = 5;  // of a curve
+    constexpr FT_Outline_Funcs kDraw = {
+        [](const FT_Vector* to, void* pen) {
+            static_cast<Pen*>(pen)->at = static_cast<Pen*>(pen)->Point(to);
+            return 0;
+        },
+        [](const FT_Vector* to, void* pen) {
+            static_cast<Pen*>(pen)->LineTo(static_cast<Pen*>(pen)->Point(to));
+            return 0;
+        },
+        [](const FT_Vector* middle, const FT_Vector* to, void* user) {
+            Pen& pen = *static_cast<Pen*>(user);
+            const Vec2 a = pen.at, b = pen.Point(middle), c = pen.Point(to);
+            for (int i = 1; i <= kSteps; ++i) {
+                const float t = float(i) / kSteps;
+                pen.LineTo(glm::mix(glm::mix(a, b, t), glm::mix(b, c, t), t));
+            }
+            return 0;
+        },
+        [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* user) {
+            Pen& pen = *static_cast<Pen*>(user);
+            const Vec2 a = pen.at, b = pen.Point(first), c = pen.Point(second), d = pen.Point(to);
+            for (int i = 1; i <= kSteps; ++i) {
+                const float t = float(i) / kSteps;
+                const Vec2 middle = glm::mix(b, c, t);
+                pen.LineTo(glm::mix(glm::mix(glm::mix(a, b, t), middle, t), glm::mix(middle, glm::mix(c, d, t), t), t));
+            }
+            return 0;
+        },
+        0,
+        0};
+    Pen pen{{}, Vec2(corner)};
+    if (!FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
+        FT_Outline_Decompose(&face_->glyph->outline, &kDraw, &pen);
+    return DrawField(pen.outline, size.x, size.y, Atlas::kReach);
+}
+
+std::vector<uint8_t> FontFile::DrawEmoji(uint32_t glyph, Int2 size) {
+    std::vector<uint8_t> texels(size_t(size.x * size.y * 4));
+    const FT_Bitmap& bitmap = face_->glyph->bitmap;
+    if (!FT_Load_Glyph(face_, glyph, FT_LOAD_COLOR) && Int2(bitmap.width, bitmap.rows) == size)
+        for (size_t i = 0; i < texels.size(); i += 4) {
+            const uint8_t* texel = &bitmap.buffer[i];  // blue comes first
+            texels[i] = texel[2];
+            texels[i + 1] = texel[1];
+            texels[i + 2] = texel[0];
+            texels[i + 3] = texel[3];
+        }
+    return texels;
 }
 
 FontFile* Font::FileFor(char32_t character) const {

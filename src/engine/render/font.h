@@ -2,12 +2,13 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/core/ref.h"
+#include "engine/render/atlas.h"
 
 struct hb_font_t;
 struct FT_FaceRec_;
@@ -22,11 +23,14 @@ public:
     bool Has(char32_t character);
     // Measures letters: 65536 is the size of the text.
     hb_font_t* shaper() { return Open() ? shaper_ : nullptr; }
-    // Draws letters.
-    FT_FaceRec_* face();
+    // What to draw for a letter. None for a blank.
+    const AtlasPicture* Picture(uint32_t glyph);
 
 private:
     bool Open();
+    AtlasPicture AddPicture(uint32_t glyph);
+    std::vector<uint8_t> DrawLetter(uint32_t glyph, Int2 corner, Int2 size);
+    std::vector<uint8_t> DrawEmoji(uint32_t glyph, Int2 size);
 
     const char* path_;
     int number_;  // within the file
@@ -34,6 +38,7 @@ private:
     bool opened_ = false;
     hb_font_t* shaper_ = nullptr;
     FT_FaceRec_* face_ = nullptr;
+    std::unordered_map<uint32_t, AtlasPicture> pictures_;
 };
 
 // A letter that the first file lacks comes from the next one that has it, so a font can write every language. Fonts

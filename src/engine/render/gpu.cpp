@@ -186,14 +186,14 @@ GpuTexture::GpuTexture(const Form& form, const void* pixels)
     }
 }
 
-void GpuTexture::Write(int x, int y, int width, int height, const void* pixels, int layer) {
+void GpuTexture::Write(int x, int y, int width, int height, const void* pixels, int layer, int level) {
     TexelKind texel = KindOf(form_.format);
     glBindTexture(kind_, texture_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (form_.layers)
-        glTexSubImage3D(kind_, 0, x, y, layer, width, height, 1, texel.given, texel.type, pixels);
+        glTexSubImage3D(kind_, level, x, y, layer, width, height, 1, texel.given, texel.type, pixels);
     else
-        glTexSubImage2D(kind_, 0, x, y, width, height, texel.given, texel.type, pixels);
+        glTexSubImage2D(kind_, level, x, y, width, height, texel.given, texel.type, pixels);
 }
 
 void GpuTexture::MakeMipmaps() {

@@ -137,14 +137,14 @@ public:
         GpuFormat format = GpuFormat::kRgba;
         bool smooth = true;      // mixes neighbouring texels
         bool repeats = false;    // outside 0 to 1; else the border texels go on
-        bool mipmaps = false;    // call MakeMipmaps after each change
+        bool mipmaps = false;    // call MakeMipmaps after each change, or write each level
     };
 
     GpuTexture() = default;
     explicit GpuTexture(const Form& form, const void* pixels = nullptr);
 
-    // Rows are tightly packed. The first one is at v = 0.
-    void Write(int x, int y, int width, int height, const void* pixels, int layer = 0);
+    // Rows are tightly packed. The first one is at v = 0. Each level of the mipmaps is half as large as the one before.
+    void Write(int x, int y, int width, int height, const void* pixels, int layer = 0, int level = 0);
     void MakeMipmaps();
     void Bind(int unit) const;
 

@@ -1,60 +1,162 @@
 #include "engine/render/sprite.h"
 
-#include <fstream>
+#include <algorithm>
+#include <cmath>
 #include <map>
-#include <sstream>
 
 #include <hb.h>
-#include <rapidjson/document.h>
 
 #include "engine/core/content.h"
-#include "engine/core/log.h"
 #include "engine/core/text.h"
+#include "engine/data/json.h"
+#include "engine/device/files.h"
+#include "engine/render/distance_field.h"
 #include "engine/render/font.h"
+
+NAMED_THINGS(Sprite, Sprites::Find);
+
+void Frame::Fields(FieldList& field) {
+    field("color", color);
+    field("corner", corner);
+    field("edge", edge);
+    field("depth", depth);
+    field("sunk", sunk);
+    field("line", line);
+    field("line_width", line_width);
+    field("dash", dash);
+    field("shine", shine);
+    field("shadow", shadow);
+    field("shadow_reach", shadow_reach);
+}
+
+void Strokes::Fields(FieldList& field) {
+    field("size", size);
+    field("width", width);
+    field("lines", lines);
+}
 
 namespace {
 
-// One picture can be written with several characters.
-uint32_t ReadEmoji(std::string_view text) {
+struct SpriteFile {
+    OrderedMap<std::string, std::string> emoji, pictures;
+    OrderedMap<std::string, Strokes> strokes;
+    OrderedMap<std::string, Frame> frames;
+    void Fields(FieldList& field) {
+        field("emoji", emoji);
+        field("pictures", pictures);
+        field("strokes", strokes);
+        field("frames", frames);
+    }
+};
+
+// Several characters can make one picture.
+Emoji ReadEmoji(const std::string& text) {
     hb_font_t* font = Fonts::Emoji().shaper();
     if (!font)
-        return 0;
+        return {0};
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_utf8(buffer, text.data(), int(text.size()), 0, int(text.size()));
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(font, buffer, nullptr, 0);
     unsigned count = 0;
     const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer, &count);
-    uint32_t emoji = count ? glyphs[0].codepoint : 0;
+    Emoji emoji{count ? glyphs[0].codepoint : 0};
     hb_buffer_destroy(buffer);
     return emoji;
 }
 
-std::map<std::string, Sprite> Load() {
-    std::map<std::string, Sprite> sprites;
-    std::ifstream file(ContentFolder() + "sprites.json");
-    std::stringstream text;
-    text << file.rdbuf();
-    rapidjson::Document list;
-    list.Parse(text.str().c_str());
-    for (const auto& entry : list.GetObject())
-        sprites.try_emplace(ToLower(entry.name.GetString()), entry.name.GetString(),
-                            ReadEmoji(entry.value.GetString()));
+using SpriteList = std::map<std::string, Sprite>;
+
+SpriteList Load() {
+    auto entries = Json::Read<SpriteFile>(Files::Read(ContentFolder() + "sprites.json"));
+    SpriteList sprites;
+    auto add = [&](const std::string& name, Sprite::Look look) {
+        sprites.try_emplace(ToLower(name), name, std::move(look));
+    };
+    for (auto& [name, emoji] : entries.emoji)
+        add(name, ReadEmoji(emoji));
+    for (auto& [name, path] : entries.pictures)
+        add(name, std::make_shared<Pixels>(Pixels::Load(ContentFolder() + path)));
+    for (auto& [name, strokes] : entries.strokes)
+        add(name, strokes);
+    for (auto& [name, frame] : entries.frames)
+        add(name, frame);
     return sprites;
+}
+
+SpriteList& List() {
+    static SpriteList list = Load();
+    return list;
+}
+
+std::vector<uint8_t> DrawStrokes(const Strokes& strokes, int size) {
+    const float unit = (float(size) - 2 * Atlas::kReach) / strokes.size;
+    const float half_width = strokes.width * 0.5f * unit, reach = Atlas::kReach + half_width;
+    std::vector<Edge> lines;  // there and back, so that nothing lies inside
+    for (const auto& line : strokes.lines)
+        for (size_t i = 0; i + 1 < line.size(); ++i) {
+            const Vec2 from = line[i] * unit + float(Atlas::kReach), to = line[i + 1] * unit + float(Atlas::kReach);
+            lines.push_back({from, to});
+            lines.push_back({to, from});
+        }
+    std::vector<uint8_t> field = DrawField(lines, size, size, reach);
+    for (uint8_t& texel : field) {
+        const float inside = half_width - float(128 - texel) / 127 * reach;
+        texel = uint8_t(std::lround(std::clamp(128 + inside / Atlas::kReach * 127, 0.f, 255.f)));
+    }
+    return field;
+}
+
+std::vector<uint8_t> Premultiplied(const Pixels& pixels) {
+    std::vector<uint8_t> texels = pixels.bytes;
+    for (size_t i = 0; i < texels.size(); ++i)
+        if (i % 4 != 3)
+            texels[i] = uint8_t((texels[i] * texels[i | 3] + 127) / 255);
+    return texels;
 }
 
 }  // namespace
 
-float Sprite::WidthInText() const {
-    hb_font_t* font = Fonts::Emoji().shaper();
-    return font ? float(hb_font_get_glyph_h_advance(font, emoji_)) / 65536 : 0;
+void Sprite::SetLook(Look look) {
+    look_ = std::move(look);
+    picture_.reset();
+}
+
+const AtlasPicture* Sprite::Picture() const {
+    if (frame())
+        return nullptr;
+    if (picture_)
+        return &*picture_;
+    picture_.emplace();
+    if (auto* emoji = std::get_if<Emoji>(&look_)) {
+        if (const AtlasPicture* glyph = Fonts::Emoji().Picture(emoji->glyph))
+            *picture_ = *glyph;
+        picture_->box = {Vec2(0), Vec2(1)};
+    } else if (auto* pixels = std::get_if<std::shared_ptr<const Pixels>>(&look_)) {
+        auto draw = [pixels = *pixels] { return Premultiplied(*pixels); };
+        *picture_ = {Atlas::Pictures().Add((*pixels)->width, (*pixels)->height, draw), false, {Vec2(0), Vec2(1)}};
+    } else if (auto* strokes = std::get_if<Strokes>(&look_)) {
+        constexpr int kSize = 64 + 2 * Atlas::kReach;
+        constexpr float kMargin = Atlas::kReach / 64.f;
+        *picture_ = {Atlas::Fields().Add(kSize, kSize, [strokes = *strokes] { return DrawStrokes(strokes, kSize); }),
+                     true,
+                     {Vec2(-kMargin), Vec2(1 + kMargin)}};
+    }
+    return &*picture_;
+}
+
+float Sprite::Proportion() const {
+    const AtlasPicture* picture = Picture();
+    return picture && picture->place.height ? float(picture->place.width) / float(picture->place.height) : 1;
 }
 
 Sprite* Sprites::Find(std::string_view name) {
-    static std::map<std::string, Sprite> sprites = Load();
-    auto found = sprites.find(ToLower(name));
-    if (found != sprites.end())
-        return &found->second;
-    Log::Warning("there is no sprite \"" + std::string(name) + "\"");
-    return nullptr;
+    auto found = List().find(ToLower(name));
+    return found != List().end() ? &found->second : nullptr;
+}
+
+Sprite& Sprites::Add(std::string_view name, Pixels picture) {
+    Sprite& sprite = List().try_emplace(ToLower(name), std::string(name), Emoji()).first->second;
+    sprite.SetLook(std::make_shared<Pixels>(std::move(picture)));
+    return sprite;
 }

@@ -1,28 +1,75 @@
-// The game's pictures by their names, for images and texts alike. Their list stands in content/sprites.json.
+// The game's pictures by their names, for images and texts alike. content/sprites.json lists them: glyphs of the emoji
+// font, PNG files, plain strokes, and frames.
 #pragma once
 
-#include <cstdint>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <variant>
+#include <vector>
 
 #include "engine/core/ref.h"
+#include "engine/core/vectors.h"
+#include "engine/render/atlas.h"
+#include "engine/render/pixels.h"
+
+class FieldList;
+
+// A drawn card, button or bar. It fits every rectangle: corners, edges and lines keep their size.
+struct Frame {
+    Color color;
+    float corner = 0;
+    Color edge;       // the same shape, which peeps out below
+    float depth = 0;  // by so much
+    float sunk = 0;   // how far the front is pressed down onto it
+    Color line;       // along the edge
+    float line_width = 0;
+    float dash = 0;    // cuts the line into dashes of this length
+    float shine = 0;   // how bright the streak along a bar is
+    float shadow = 0;  // how dark it is just below
+    float shadow_reach = 45;
+    void Fields(FieldList& field);
+};
+
+// Lines with round ends in a square, which counts from its lower left corner.
+struct Strokes {
+    float size = 0;
+    float width = 0;
+    std::vector<std::vector<Vec2>> lines;
+    void Fields(FieldList& field);
+};
+
+struct Emoji {
+    uint32_t glyph;
+};
 
 class Sprite : public Thing {
 public:
-    Sprite(std::string name, uint32_t emoji) : name_(std::move(name)), emoji_(emoji) {}
+    using Look = std::variant<Emoji, std::shared_ptr<const Pixels>, Strokes, Frame>;
+
+    Sprite(std::string name, Look look) : name_(std::move(name)), look_(std::move(look)) {}
     const std::string& name() const override { return name_; }
 
-    // The room it takes in a line, where it is as high as the text. In sizes of that text.
-    float WidthInText() const;
+    void SetLook(Look look);
+    // None when it is no frame.
+    const Frame* frame() const { return std::get_if<Frame>(&look_); }
+    // None when it is one. The box counts in parts of the room that the picture gets.
+    const AtlasPicture* Picture() const;
+    // Width divided by height; 1 for a frame.
+    float Proportion() const;
 
 private:
     std::string name_;
-    uint32_t emoji_;
+    Look look_;
+    mutable std::optional<AtlasPicture> picture_;
 };
 
 namespace Sprites {
 
-// Upper and lower case don't matter. None, and a line in the log, when there is no such sprite.
+// Upper and lower case don't matter. None when there is no such sprite.
 Sprite* Find(std::string_view name);
+// A picture that is painted or fetched while the game runs. It takes the place of one with the same name.
+Sprite& Add(std::string_view name, Pixels picture);
 
 }  // namespace Sprites

@@ -1,0 +1,107 @@
+#include "engine/render/flat_batch.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/offscreen_gl.h"
+#include "engine/render/atlas.h"
+#include "engine/render/flat_painter.h"
+#include "engine/render/sprite.h"
+
+namespace {
+
+constexpr Rect kWhole{Vec2(0), Vec2(8)};
+
+// A batch of 8 x 8 units, a pixel each: # where it covers all of it, + where a part.
+std::string Picture(FlatPainter& painter, const FlatBatch& batch) {
+    GpuTarget target(8, 8);
+    target.Use();
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    painter.Draw(batch, glm::translate(Mat4(1), Vec3(-1, -1, 0)) * glm::scale(Mat4(1), Vec3(0.25f)), Vec2(8));
+    Pixels pixels = target.Read();
+    std::string picture;
+    for (int y = 0; y < 8; ++y) {
+        for (int x = 0; x < 8; ++x)
+            picture += pixels.At(x, y)[3] > 250 ? '#' : pixels.At(x, y)[3] > 5 ? '+' : '.';
+        picture += ' ';
+    }
+    return picture;
+}
+
+}  // namespace
+
+TEST(FlatBatch, ShapesCoverWhatTheyShould) {
+    OffscreenGl gl;
+    FlatPainter painter;
+    FlatBatch batch;
+    auto draw = [&](const FlatShape& shape) {
+        batch.Clear();
+        batch.Add(shape);
+        return Picture(painter, batch);
+    };
+    EXPECT_EQ(draw({.rect = kWhole, .corners = Vec4(99, 99, 0, 0)}),
+              ".++++++. ++####++ +######+ +######+ ######## ######## ######## ######## ");
+    EXPECT_EQ(draw({.rect = kWhole, .line = 1}),
+              "######## #......# #......# #......# #......# #......# #......# ######## ");
+    EXPECT_EQ(draw({.rect = {Vec2(0), Vec2(8, 4)}, .corners = Vec4(2), .fill = {0.5f}}),
+              "........ ........ ........ ........ ++++.... +##+.... +##+.... ++++.... ");
+    EXPECT_EQ(draw({.rect = kWhole, .fill = {0.75f, true}}),
+              "....#### ....#### ....#### ....#### ######## ######## ######## ######## ");
+
+    // The same batch is drawn again as it was, and a new one in its place as it is.
+    EXPECT_EQ(Picture(painter, batch).substr(0, 9), "....#### ");
+    batch.Clear();
+    batch.SetClip({Vec2(2), Vec2(6)}, 2);
+    batch.Add({.rect = kWhole});
+    EXPECT_EQ(Picture(painter, batch), "........ ........ ..++++.. ..+##+.. ..+##+.. ..++++.. ........ ........ ");
+    EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
+}
+
+TEST(FlatBatch, LeavesOutWhatCannotBeSeen) {
+    FlatBatch batch;
+    auto added = [&](const FlatShape& shape) {
+        const size_t before = batch.quads().size();
+        batch.Add(shape);
+        return batch.quads().size() > before;
+    };
+    batch.SetClip({Vec2(0), Vec2(100)});
+    EXPECT_TRUE(added({.rect = {Vec2(-10), Vec2(1)}}));
+    EXPECT_FALSE(added({.rect = {Vec2(-10), Vec2(-1)}}));
+    EXPECT_TRUE(added({.rect = {Vec2(-10), Vec2(-1)}, .blur = 5})) << "its shadow reaches in";
+    batch.place = glm::translate(Mat4(1), Vec3(50, 0, 0)) * glm::rotate(Mat4(1), glm::radians(90.f), Vec3(0, 0, 1));
+    EXPECT_TRUE(added({.rect = {Vec2(10, 40), Vec2(20, 60)}})) << "turned, it lies at the left edge";
+    EXPECT_FALSE(added({.rect = {Vec2(10, 60), Vec2(20, 70)}}));
+    batch.EndClip();
+    EXPECT_TRUE(added({.rect = {Vec2(10, 60), Vec2(20, 70)}}));
+    EXPECT_FALSE(added({.rect = kWhole, .fill = {0}}));
+    batch.alpha = 0;
+    EXPECT_FALSE(added({.rect = kWhole}));
+}
+
+TEST(Atlas, PlacesNeverOverlap) {
+    AtlasPages pages;
+    std::vector<AtlasPlace> places;
+    uint32_t chance = 7;
+    auto draw = [&](int below) {
+        chance = chance * 1664525 + 1013904223;
+        return int(chance >> 16) % below;
+    };
+    double area = 0;
+    for (int i = 0; i < 1500; ++i) {
+        const int size = i % 10 ? 20 + draw(60) : 100 + draw(500);  // letters, and now and then a picture
+        places.push_back(pages.Take(size, size * 3 / 4 + draw(size / 2)));
+        area += places.back().width * places.back().height;
+    }
+    for (size_t i = 0; i < places.size(); ++i) {
+        const AtlasPlace& a = places[i];
+        ASSERT_TRUE(a.page < pages.count() && a.x + a.width <= AtlasPages::kSize &&
+                    a.y + a.height <= AtlasPages::kSize);
+        for (size_t j = 0; j < i; ++j) {
+            const AtlasPlace& b = places[j];
+            ASSERT_TRUE(a.page != b.page || a.x + a.width <= b.x || b.x + b.width <= a.x || a.y + a.height <= b.y ||
+                        b.y + b.height <= a.y);
+        }
+    }
+    EXPECT_GT(area / pages.count(), 0.6 * AtlasPages::kSize * AtlasPages::kSize);
+    EXPECT_THROW(pages.Take(AtlasPages::kSize + 1, 1), std::runtime_error);
+}
