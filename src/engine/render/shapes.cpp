@@ -38,7 +38,7 @@ Vec3 OnCircle(float turns, float radius, float height) {
 }
 
 // A skin over rings of equally many points from foot to tip. A ring of one point closes the skin there; other ends get
-// a lid.
+// a lid, unless the last ring meets the first.
 Form Skin(const std::vector<Ring>& rings) {
     Form form;
     std::vector<int> starts;
@@ -61,7 +61,7 @@ Form Skin(const std::vector<Ring>& rings) {
         }
     }
     for (size_t end : {size_t(0), rings.size() - 1}) {
-        if (rings[end].size() == 1)
+        if (rings[end].size() == 1 || rings.front() == rings.back())
             continue;
         Face lid;
         for (size_t i = 0; i < rings[end].size(); ++i)
