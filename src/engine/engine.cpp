@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout.h"
 #include "engine/core/main_thread.h"
+#include "engine/device/app_notices.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/lives.h"
@@ -15,6 +16,13 @@
 namespace {
 
 double time_to_step = 0;
+
+const bool components_hear_notices = [] {
+    AppNotices::Paused().Add(Lives::TellPaused);
+    AppNotices::Focused().Add(Lives::TellFocused);
+    AppNotices::Quitting().Add(Lives::TellQuitting);
+    return true;
+}();
 
 void RunFixedSteps(double seconds) {
     time_to_step = std::min(time_to_step + seconds, Engine::kMostFixedSteps * Engine::kFixedStep);

@@ -1,10 +1,8 @@
 #include "engine/core/main_thread.h"
 
-#include <gtest/gtest.h>
-
 #include <thread>
 
-#include "engine/core/log.h"
+#include "support/engine_test.h"
 
 namespace {
 
@@ -13,11 +11,10 @@ struct Asker : Thing {
     std::string called = "asker";
 };
 
-TEST(MainThread, RunsWhatWaitsInOrder) {
+struct MainThreadTest : EngineTest {};
+
+TEST_F(MainThreadTest, RunsWhatWaitsInOrder) {
     std::string heard;
-    std::vector<std::string> errors;
-    auto listening = Log::Written().Add([&](const LogLine& line) { errors.push_back(line.text); });
-    Log::SetConsole(false);
     auto asker = std::make_unique<Asker>();
     Callback<> late(asker.get(), [&] { heard += "too late "; });
 
@@ -34,12 +31,9 @@ TEST(MainThread, RunsWhatWaitsInOrder) {
     asker.reset();
     MainThread::RunWaiting();
     EXPECT_EQ(heard, "a b ");
-    EXPECT_EQ(errors, std::vector<std::string>{"no answer"});
+    EXPECT_EQ(Complaints(), "no answer");
     MainThread::RunWaiting();
     EXPECT_EQ(heard, "a b next frame ");
-
-    Log::SetConsole(true);
-    Log::Written().Remove(listening);
 }
 
 }  // namespace

@@ -1,12 +1,8 @@
 // The order in which objects wake, work, sleep and go.
-#include <gtest/gtest.h>
-
-#include "engine/core/log.h"
-#include "engine/engine.h"
-#include "engine/scene/lives.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
+#include "support/engine_test.h"
 
 namespace {
 
@@ -33,6 +29,9 @@ struct Teller : Component {
         if (updates)
             Tell("u");
     }
+    void AppPaused(bool on) override { Tell(on ? "pause" : "resume"); }
+    void AppFocused(bool on) override { Tell(on ? "focus" : "blur"); }
+    void AppQuitting() override { Tell("quit"); }
     void Tell(const char* what) { calls += what + name() + " "; }
 };
 struct Early : Teller {
@@ -49,19 +48,14 @@ const Scene kFirst("First", [](SceneObject& scene) {
 });
 const Scene kSecond("Second", [](SceneObject& scene) { SceneObject::New("D", &scene).Add<Teller>(); });
 
-struct SceneTest : testing::Test {
-    void SetUp() override { calls.clear(); }
-    void TearDown() override {
-        Engine::Clear();
-        EXPECT_EQ(Lives::Count(), 0);
-        EXPECT_EQ(Routines::Count(), 0);
-    }
+struct SceneTest : EngineTest {
+    SceneTest() { calls.clear(); }
+    static void Frame() { RunFrame(); }
     static std::string Since(const std::function<void()>& act) {
         calls.clear();
         act();
         return calls;
     }
-    static void Frame() { Engine::RunFrame(1.0 / 60); }
 };
 
 TEST_F(SceneTest, HooksComeInOrder) {
@@ -94,13 +88,8 @@ TEST_F(SceneTest, ScenesChangeInOneCall) {
     EXPECT_EQ(Scenes::Count(), 2);
     EXPECT_EQ(Scenes::Active(), "First");
 
-    std::string errors;
-    Log::SetConsole(false);
-    auto listening = Log::Written().Add([&](const LogLine& line) { errors += line.text; });
     EXPECT_TRUE(Scenes::Load("Thrid").IsDone());
-    Log::Written().Remove(listening);
-    Log::SetConsole(true);
-    EXPECT_EQ(errors, "There is no scene \"Thrid\"");
+    EXPECT_EQ(Complaints(), "There is no scene \"Thrid\"");
 }
 
 TEST_F(SceneTest, AnythingMayBeDestroyedAnywhere) {
@@ -135,14 +124,17 @@ TEST_F(SceneTest, AnErrorInAHookStopsNothing) {
     SceneObject& sleeping = SceneObject::New("U", &teller.object());
     sleeping.SetActive(false);
     sleeping.Add<Teller>().when_created = [] { throw std::runtime_error("no water"); };
-    std::string error;
-    Log::SetConsole(false);
-    auto listening = Log::Written().Add([&](const LogLine& line) { error = line.about + ": " + line.text; });
     EXPECT_EQ(Since([&] { sleeping.SetActive(true), Frame(); }), "cU eU sT sU ");
-    Log::Written().Remove(listening);
-    Log::SetConsole(true);
-    EXPECT_NE(error.find("U: "), std::string::npos);
-    EXPECT_NE(error.find("no water"), std::string::npos);
+    EXPECT_TRUE(Complaints().ends_with("Teller on \"U\" failed when created: no water"));
+}
+
+TEST_F(SceneTest, ComponentsHearWhatHappensToTheApp) {
+    SceneObject::New("A").Add<Teller>();
+    SceneObject& sleeping = SceneObject::New("B");
+    sleeping.Add<Teller>();
+    sleeping.SetActive(false);
+    EXPECT_EQ(Since([] { StayAway(TimeSpan::FromHours(1)); }), "blurA pauseA resumeA focusA ");
+    EXPECT_EQ(Since([&] { Restart(); }), "blurA quitA dA xA xB ") << "the game saves before it quits";
 }
 
 TEST_F(SceneTest, ATemplateAnswersWithoutACopy) {
@@ -197,18 +189,18 @@ TEST_F(SceneTest, RoutinesWaitAndEnd) {
     Routine half = waiter.StartRoutine(waiter.Count("a", Wait::Seconds(0.5), 2));
     waiter.StartRoutine(waiter.Count("b", Wait::Seconds(0.5), 1));
     EXPECT_EQ(calls, "a0 b0 ");
-    EXPECT_EQ(Since([] { for (int i = 0; i < 29; ++i) Frame(); }), "");
+    EXPECT_EQ(Since([] { RunSeconds(29 / 60.0); }), "");
     EXPECT_EQ(Since(Frame), "a1 bend ") << "30 frames are half a second";
     half.Stop();
     half.Stop();
-    EXPECT_EQ(Since([] { for (int i = 0; i < 60; ++i) Frame(); }), "");
+    EXPECT_EQ(Since([] { RunSeconds(1); }), "");
     EXPECT_EQ(Since([&] { waiter.StartRoutine(half); }), "aend ") << "it goes on behind the wait in which it was stopped";
     EXPECT_TRUE(half.HasEnded());
     EXPECT_EQ(Since([&] { waiter.StartRoutine(half); }), "");
 
-    EXPECT_EQ(Since([&] { waiter.StartRoutine(waiter.Count("s", Wait::FixedStep(), 1)), Engine::RunFrame(1.0 / 120); }),
+    EXPECT_EQ(Since([&] { waiter.StartRoutine(waiter.Count("s", Wait::FixedStep(), 1)), RunFrame(1.0 / 120); }),
               "s0 ");
-    EXPECT_EQ(Since([&] { Engine::RunFrame(1.0 / 120); }), "send ");
+    EXPECT_EQ(Since([&] { RunFrame(1.0 / 120); }), "send ");
 
     bool open = false;
     Routine test = waiter.StartRoutine(

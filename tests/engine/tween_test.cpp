@@ -1,6 +1,4 @@
 // Tweens and sequences against the times and values that they promise.
-#include <gtest/gtest.h>
-
 #include <cmath>
 
 #include "engine/core/format.h"
@@ -8,6 +6,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/tween.h"
+#include "support/engine_test.h"
 
 namespace {
 
@@ -26,14 +25,10 @@ struct Noter : Component {
     }
 };
 
-struct TweenTest : testing::Test {
+struct TweenTest : EngineTest {
     SceneObject& object = SceneObject::New("O");
     Noter& noter = SceneObject::New("N").Add<Noter>();
 
-    void TearDown() override {
-        Engine::Clear();
-        EXPECT_EQ(Tweens::Count(), 0);
-    }
     static void PlayUntil(double time) {
         while (FrameTime::Now() < time - FrameTime::kTolerance)
             Engine::RunFrame(std::min(kFrame, time - FrameTime::Now()));

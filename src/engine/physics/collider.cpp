@@ -2,8 +2,8 @@
 
 #include "engine/physics/physics.h"
 
-Shape Collider::shape() const {
-    Shape shape{.center = object().ToWorld(center_)};
+ColliderShape Collider::shape() const {
+    ColliderShape shape{.center = object().ToWorld(center_)};
     glm::mat3 matrix(object().matrix());
     Vec3 scale(glm::length(matrix[0]), glm::length(matrix[1]), glm::length(matrix[2]));
     for (int i = 0; i < 3; ++i)

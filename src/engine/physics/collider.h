@@ -30,7 +30,7 @@ protected:
 private:
     friend class Physics;
 
-    Shape shape() const;
+    ColliderShape shape() const;
     void Enabled() override;
     void Disabled() override;
     void Destroyed() override;

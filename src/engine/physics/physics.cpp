@@ -28,7 +28,7 @@ struct Entry {
     uint32_t seen = 0;  // the last query that has looked at it
     uint32_t layer = 0;
     Vec3 low{0}, high{0};
-    Shape shape;
+    ColliderShape shape;
     Int2 first{0}, last{-1};  // its squares
     bool is_to_be_placed = false;
     bool has_moved = false;  // since the last step
@@ -140,7 +140,7 @@ int Physics::CastRay(const Ray& asked, float length, std::span<RayHit> hits, Lay
     return count;
 }
 
-int Physics::Find(const Shape& shape, LayerSet layers, std::span<Collider*> found) {
+int Physics::Find(const ColliderShape& shape, LayerSet layers, std::span<Collider*> found) {
     PlaceChanged();
     ++queries;
     int count = 0;
@@ -261,7 +261,7 @@ void Physics::Check(Collider& trigger, const std::vector<int>& moved) {
     static std::vector<Ref<Collider>> left, entered;
     left.clear();
     entered.clear();
-    Shape shape = trigger.shape();
+    ColliderShape shape = trigger.shape();
     Box extent = shape.Extent();
     auto check = [&](int slot) {
         const Entry& entry = entries[size_t(slot)];

@@ -39,6 +39,6 @@ private:
     static void Changed(Collider& collider);
 
     static void PlaceChanged();
-    static int Find(const Shape& shape, LayerSet layers, std::span<Collider*> found);
+    static int Find(const ColliderShape& shape, LayerSet layers, std::span<Collider*> found);
     static void Check(Collider& trigger, const std::vector<int>& moved);
 };

@@ -8,14 +8,14 @@ namespace {
 constexpr float kTouching = 1e-4f;
 
 // Whether there is a gap between two boxes, seen along an axis.
-bool AreApart(const Shape& a, const Shape& b, Vec3 axis) {
+bool AreApart(const ColliderShape& a, const ColliderShape& b, Vec3 axis) {
     float reach = 0;
     for (int i = 0; i < 3; ++i)
         reach += std::abs(glm::dot(axis, a.axes[i])) * a.half[i] + std::abs(glm::dot(axis, b.axes[i])) * b.half[i];
     return std::abs(glm::dot(axis, b.center - a.center)) > std::max(reach - kTouching, 0.0f);
 }
 
-bool DoBoxesOverlap(const Shape& a, const Shape& b) {
+bool DoBoxesOverlap(const ColliderShape& a, const ColliderShape& b) {
     for (int i = 0; i < 3; ++i)
         if (AreApart(a, b, a.axes[i]) || AreApart(a, b, b.axes[i]))
             return false;
@@ -29,7 +29,7 @@ bool DoBoxesOverlap(const Shape& a, const Shape& b) {
 
 }  // namespace
 
-Box Shape::Extent() const {
+Box ColliderShape::Extent() const {
     Vec3 extent(radius);
     for (int i = 0; i < 3; ++i)
         extent += glm::abs(axes[i]) * half[i];
@@ -39,13 +39,13 @@ Box Shape::Extent() const {
     return {center, extent};
 }
 
-Vec3 Shape::FromBoxTo(Vec3 point) const {
+Vec3 ColliderShape::FromBoxTo(Vec3 point) const {
     Vec3 own = (point - center) * axes;  // a row times the axes: how far along each
     return axes * (own - glm::clamp(own, -half, half));
 }
 
 // From this box to a thin one, which is a point or a line.
-float Shape::DistanceToBox(const Shape& thin) const {
+float ColliderShape::DistanceToBox(const ColliderShape& thin) const {
     Vec3 along = thin.axes * thin.half;
     auto distance = [&](float at) { return glm::length(FromBoxTo(thin.center + along * at)); };
     if (thin.half == Vec3(0))
@@ -61,7 +61,7 @@ float Shape::DistanceToBox(const Shape& thin) const {
     return distance((from + to) / 2);
 }
 
-bool Shape::Overlaps(const Shape& other) const {
+bool ColliderShape::Overlaps(const ColliderShape& other) const {
     if (glm::distance(center, other.center) <= std::max(radius, other.radius))
         return true;  // one's middle lies in the other, as nearly always in the wide senses of workers
     if (other.IsThin())
@@ -69,7 +69,7 @@ bool Shape::Overlaps(const Shape& other) const {
     return IsThin() ? other.Overlaps(*this) : DoBoxesOverlap(*this, other);
 }
 
-bool Shape::Meets(const Ray& ray, float length, float& distance, Vec3& normal) const {
+bool ColliderShape::Meets(const Ray& ray, float length, float& distance, Vec3& normal) const {
     if (radius > 0) {
         // Goes as far as nothing can be in the way, again and again.
         for (float at = 0; at <= length;) {

@@ -5,12 +5,24 @@
 #include <stdexcept>
 
 namespace GlDelete {
-void Program(uint32_t name) { glDeleteProgram(name); }
-void Buffer(uint32_t name) { glDeleteBuffers(1, &name); }
-void VertexArray(uint32_t name) { glDeleteVertexArrays(1, &name); }
-void Texture(uint32_t name) { glDeleteTextures(1, &name); }
-void Renderbuffer(uint32_t name) { glDeleteRenderbuffers(1, &name); }
-void Framebuffer(uint32_t name) { glDeleteFramebuffers(1, &name); }
+void Program(uint32_t name) {
+    glDeleteProgram(name);
+}
+void Buffer(uint32_t name) {
+    glDeleteBuffers(1, &name);
+}
+void VertexArray(uint32_t name) {
+    glDeleteVertexArrays(1, &name);
+}
+void Texture(uint32_t name) {
+    glDeleteTextures(1, &name);
+}
+void Renderbuffer(uint32_t name) {
+    glDeleteRenderbuffers(1, &name);
+}
+void Framebuffer(uint32_t name) {
+    glDeleteFramebuffers(1, &name);
+}
 }  // namespace GlDelete
 
 namespace {
@@ -42,9 +54,11 @@ std::string WithFileNames(const std::string& log, const std::vector<Glsl>& piece
 
 void Compile(uint32_t program, GLenum kind, std::initializer_list<Glsl> given) {
     std::vector<Glsl> pieces(given);
-    std::string source = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DShadow;\n";
+    std::string source =
+        "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DShadow;\n";
     for (size_t i = 0; i < pieces.size(); ++i)
-        source += "#line " + std::to_string(pieces[i].where.line()) + " " + std::to_string(i) + "\n" + pieces[i].text + "\n";
+        source +=
+            "#line " + std::to_string(pieces[i].where.line()) + " " + std::to_string(i) + "\n" + pieces[i].text + "\n";
 
     uint32_t shader = glCreateShader(kind);
     const char* text = source.c_str();
@@ -95,9 +109,13 @@ GpuProgram::GpuProgram(std::initializer_list<Glsl> vertex, std::initializer_list
     }
 }
 
-void GpuProgram::Use() const { glUseProgram(program_); }
+void GpuProgram::Use() const {
+    glUseProgram(program_);
+}
 
-int GpuProgram::Uniform(const char* name) const { return glGetUniformLocation(program_, name); }
+int GpuProgram::Uniform(const char* name) const {
+    return glGetUniformLocation(program_, name);
+}
 
 void GpuProgram::SetSampler(const char* name, int unit) const {
     Use();
@@ -116,7 +134,9 @@ void GpuBuffer::Set(const void* data, size_t bytes) {
     glBufferData(kind_, GLsizeiptr(bytes), data, GL_STATIC_DRAW);
 }
 
-void GpuBuffer::Bind() const { glBindBuffer(kind_, buffer_); }
+void GpuBuffer::Bind() const {
+    glBindBuffer(kind_, buffer_);
+}
 
 size_t GpuStream::Write(const void* data, size_t bytes) {
     bool is_new = !buffer_;
@@ -140,7 +160,9 @@ size_t GpuStream::Write(const void* data, size_t bytes) {
     return start;
 }
 
-void GpuVertices::Bind() { glBindVertexArray(MakeOnce(vertices_, glGenVertexArrays)); }
+void GpuVertices::Bind() {
+    glBindVertexArray(MakeOnce(vertices_, glGenVertexArrays));
+}
 
 void GpuVertices::Read(std::initializer_list<VertexPart> parts, size_t item_size, size_t start, bool each_instance) {
     Bind();
@@ -242,6 +264,14 @@ void GpuTarget::Resolve() {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved_);
     glBlitFramebuffer(0, 0, width(), height(), 0, 0, width(), height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void GpuTarget::CopyToWindow(int to_width, int to_height) {
+    Resolve();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, resolved_ ? resolved_ : framebuffer_);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, width(), height(), 0, 0, to_width, to_height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    Gpu::UseWindow(to_width, to_height);
 }
 
 Pixels GpuTarget::Read() {

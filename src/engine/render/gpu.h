@@ -97,8 +97,9 @@ class GpuStream {
 public:
     explicit GpuStream(size_t bytes = 1 << 20) : size_(bytes) {}
 
-    // Gives the place of the data in the buffer, which is bound afterwards. Draw it before the next frame.
+    // Gives the place of the data in the buffer, which is bound afterwards. It stays there until the next write.
     size_t Write(const void* data, size_t bytes);
+    void Bind() const { glBindBuffer(GL_ARRAY_BUFFER, buffer_); }
     uint32_t name() const { return buffer_; }
 
 private:
@@ -110,9 +111,9 @@ private:
 // Which bytes of the bound GL_ARRAY_BUFFER feed an `in` of a vertex shader.
 struct VertexPart {
     uint32_t location;
-    int count;                // of numbers, 1 to 4
-    GLenum type;              // GL_FLOAT; GL_UNSIGNED_BYTE and GL_UNSIGNED_SHORT arrive as 0 to 1
-    size_t offset;            // within one item
+    int count;      // of numbers, 1 to 4
+    GLenum type;    // GL_FLOAT; GL_UNSIGNED_BYTE and GL_UNSIGNED_SHORT arrive as 0 to 1
+    size_t offset;  // within one item
 };
 
 class GpuVertices {
@@ -170,6 +171,8 @@ public:
     // All drawing goes here from now on, into the whole of it.
     void Use() const;
     void Resolve();
+    // Resolves first. The window is in use afterwards.
+    void CopyToWindow(int width, int height);
     const GpuTexture& texture() const { return texture_; }
     // Resolves first, and leaves this target in use.
     Pixels Read();

@@ -1,0 +1,140 @@
+#include "engine/render/drawing.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "engine/device/window.h"
+#include "engine/render/camera.h"
+#include "engine/render/visual.h"
+#include "engine/render/world_renderer.h"
+#include "engine/scene/frame_time.h"
+
+namespace {
+
+struct Level {
+    int shadow_detail;  // texels
+    float resolution;   // of the world; the interface is always sharp
+    int samples;        // for smooth edges
+};
+constexpr Level kLevels[] = {{0, 0.7f, 1}, {1024, 1, 2}, {2048, 1, 4}};
+constexpr int kPictureSamples = 4;
+
+int quality = 2;
+
+struct Renderer {
+    WorldRenderer worlds;
+    GpuTarget target;
+};
+std::unique_ptr<Renderer> renderer;
+
+void DrawWorld(const Shot& shot) {
+    renderer->worlds.Draw(Visuals::World(), shot, FrameTime::Now());
+    Drawing::WorldDrawn()(shot.view);
+}
+
+// Into an area of this size, whatever the size of the window.
+void DrawCameras(Int2 size) {
+    Visual::ShowChanges();
+    Camera* base = Camera::Base();
+    if (!base) {
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        return;
+    }
+    Vec2 scale = Vec2(size) / Vec2(Window::Size());
+    auto draw = [&](const Camera& camera, bool is_base) {
+        Shot shot{.view = camera.view(),
+                  .layers = camera.layers,
+                  .clears = is_base,
+                  .background = camera.background,
+                  .has_shadows = is_base,
+                  .has_mist = is_base,
+                  .camera = camera.life().Hash()};
+        ScreenArea& area = shot.view.area;
+        area = {area.x * scale.x, area.y * scale.y, area.width * scale.x, area.height * scale.y};
+        DrawWorld(shot);
+    };
+    draw(*base, true);
+    for (size_t i = 0; i < base->overlays.size(); ++i)
+        if (Camera* overlay = base->overlays[i]; overlay && overlay->working())
+            draw(*overlay, false);
+}
+
+}  // namespace
+
+void Drawing::Begin() {
+    renderer = std::make_unique<Renderer>();
+    SetQuality(quality);
+}
+
+void Drawing::End() {
+    renderer.reset();
+}
+
+bool Drawing::IsPossible() {
+    return renderer != nullptr;
+}
+
+void Drawing::DrawFrame() {
+    if (!renderer)
+        return;
+    Int2 window = Window::Size(), size = Vec2(window) * kLevels[quality].resolution;
+    GpuTarget& target = renderer->target;
+    if (target.width() != size.x || target.height() != size.y)
+        target = GpuTarget(size.x, size.y, kLevels[quality].samples);
+    target.Use();
+    DrawCameras(size);
+    target.CopyToWindow(window.x, window.y);
+    CamerasDrawn()(window);
+}
+
+Action<const View&>& Drawing::WorldDrawn() {
+    static Action<const View&> action;
+    return action;
+}
+
+Action<Int2>& Drawing::CamerasDrawn() {
+    static Action<Int2> action;
+    return action;
+}
+
+Pixels Drawing::TakePicture(float size_factor) {
+    Int2 size = Vec2(Window::Size()) * size_factor;
+    GpuTarget target(size.x, size.y, kPictureSamples);
+    target.Use();
+    DrawCameras(size);
+    CamerasDrawn()(size);
+    return target.Read();
+}
+
+Pixels Drawing::TakePicture(const Camera& camera, int width, int height, Color background) {
+    GpuTarget target(width, height, kPictureSamples);
+    target.Use();
+    Visual::ShowChanges();
+    Shot shot{.view = camera.view(), .layers = camera.layers, .background = background, .has_mist = false};
+    shot.view.area = {0, 0, float(width), float(height)};
+    DrawWorld(shot);
+    Pixels pixels = target.Read();
+    for (size_t i = 0; i < pixels.bytes.size(); i += 4)  // smooth edges come darkened by their alpha
+        if (int alpha = pixels.bytes[i + 3]; alpha > 0 && alpha < 255)
+            for (size_t part = i; part < i + 3; ++part)
+                pixels.bytes[part] = uint8_t(std::min(pixels.bytes[part] * 255 / alpha, 255));
+    return pixels;
+}
+
+const std::vector<std::string>& Drawing::QualityLevels() {
+    static const std::vector<std::string> names{"low", "medium", "high"};
+    return names;
+}
+
+int Drawing::Quality() {
+    return quality;
+}
+
+void Drawing::SetQuality(int level) {
+    quality = std::clamp(level, 0, int(std::size(kLevels)) - 1);
+    if (!renderer)
+        return;
+    renderer->worlds.SetShadowDetail(kLevels[quality].shadow_detail);
+    renderer->target = {};
+}

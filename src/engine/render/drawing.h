@@ -1,0 +1,38 @@
+// The whole picture of a frame: what the cameras see, and then the interface.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/action.h"
+#include "engine/render/pixels.h"
+#include "engine/render/view.h"
+
+class Camera;
+
+namespace Drawing {
+
+// With the window's OpenGL context, from its opening to its closing.
+void Begin();
+void End();
+bool IsPossible();
+
+// Into the window. Nothing happens without one.
+void DrawFrame();
+
+// For what else is drawn into a world, such as its texts: after the world of each camera, with the depths still there.
+// Everything that one can see through comes with its alpha multiplied in.
+Action<const View&>& WorldDrawn();
+// For the interface: after all cameras, into an area of this size in pixels.
+Action<Int2>& CamerasDrawn();
+
+// The whole window as it would look at this many times its size.
+Pixels TakePicture(float size_factor = 1);
+Pixels TakePicture(const Camera& camera, int width, int height, Color background);
+
+// "low", "medium" and "high" differ in their shadows, their resolution and how smooth edges are.
+const std::vector<std::string>& QualityLevels();
+int Quality();
+void SetQuality(int level);
+
+}  // namespace Drawing

@@ -1,0 +1,31 @@
+#include "engine/render/mesh_renderer.h"
+
+void MeshRenderer::SetMesh(const Mesh* mesh) {
+    mesh_ = mesh;
+    Changed();
+}
+
+void MeshRenderer::SetMaterial(std::shared_ptr<Material> material) {
+    material_ = std::move(material);
+    owns_material_ = false;
+    Changed();
+}
+
+Material& MeshRenderer::own_material() {
+    if (!owns_material_) {
+        SetMaterial(material_->Copy());
+        owns_material_ = true;
+    }
+    return *material_;
+}
+
+Box MeshRenderer::bounds() const {
+    return mesh_ ? BoxAt(*mesh_, object().matrix()) : Box{object().position()};
+}
+
+void MeshRenderer::Show() {
+    if (mesh_ && material_)
+        instance_.Show(Visuals::World(), *mesh_, material_, object().matrix(), object().layer());
+    else
+        instance_.Hide();
+}

@@ -1,0 +1,31 @@
+// Shows a model where its object stands.
+#pragma once
+
+#include "engine/render/visual.h"
+#include "engine/render/visuals.h"
+
+class MeshRenderer : public Visual {
+public:
+    // None shows nothing. It must stay as long as the game runs.
+    const Mesh* mesh() const { return mesh_; }
+    void SetMesh(const Mesh* mesh);
+
+    // The one that it may share with others.
+    const std::shared_ptr<Material>& shared_material() const { return material_; }
+    void SetMaterial(std::shared_ptr<Material> material);
+    // Its own from now on: the first call makes a copy.
+    Material& own_material();
+
+    // In the world. Right at any time, also while it sleeps; without a mesh it is the object's place.
+    Box bounds() const;
+
+protected:
+    void Show() override;
+    void Hide() override { instance_.Hide(); }
+
+private:
+    const Mesh* mesh_ = nullptr;
+    std::shared_ptr<Material> material_ = Material::Get("model");
+    bool owns_material_ = false;
+    ModelInstance instance_;
+};

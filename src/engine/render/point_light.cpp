@@ -1,0 +1,33 @@
+#include "engine/render/point_light.h"
+
+namespace {
+
+constexpr float kHeight = 0.13f;  // just above the tiles
+
+}  // namespace
+
+void PointLight::SetRange(float range) {
+    range_ = range;
+    Changed();
+}
+
+void PointLight::SetStrength(float strength) {
+    strength_ = strength;
+    Changed();
+}
+
+void PointLight::SetColor(Color color) {
+    color_ = color;
+    Changed();
+}
+
+void PointLight::Show() {
+    Vec3 place = object().matrix()[3];
+    Quad glow{.center = {place.x, kHeight, place.z},
+              .right = {range_, 0, 0},
+              .up = {0, 0, range_},
+              .color = PackColor(color_.WithAlpha(color_.a * strength_)),
+              .look = Quad::kGlow,
+              .shine = 255};
+    member_.Set(Visuals::World().flat_quads, glow, glow.Around(), object().layer());
+}

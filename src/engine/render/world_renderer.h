@@ -1,0 +1,59 @@
+// Draws worlds, as cameras see them, with the light of a warm evening.
+#pragma once
+
+#include <memory>
+#include <unordered_map>
+
+#include "engine/render/gpu.h"
+#include "engine/render/sight.h"
+
+// One look of one camera.
+struct Shot {
+    View view;
+    LayerSet layers = LayerSet::AllVisible();
+    bool clears = true;  // else it is drawn over what is there, without being hidden by it
+    Color background{0, 0, 0, 0};
+    bool has_shadows = true;
+    bool has_mist = true;
+    uint64_t camera = 0;  // what it saw last time is kept under this number
+};
+
+class WorldRenderer {
+public:
+    WorldRenderer();
+    ~WorldRenderer();
+
+    // Into what is drawn into at the moment. The time drives sway and drift.
+    void Draw(Visuals& visuals, const Shot& shot, double now);
+
+    // The width of the shadow map in texels; 0 for no shadows.
+    void SetShadowDetail(int texels);
+    int DrawCalls() const { return draw_calls_; }  // since the start
+
+private:
+    struct Camera;
+    struct FrameValues;
+    struct GroupBuffers;
+    struct MeshBuffers;
+    struct Programs;
+
+    MeshBuffers& BuffersOf(const Mesh& mesh);
+    void DrawShadows(const Visuals& visuals, const View& view, LayerSet layers, Camera& camera, FrameValues& frame);
+    void ShowMist(Mist& mist, const View& view, double now, FrameValues& frame);
+    void DrawSolid(const Sight& sight, std::vector<GroupBuffers>& buffers, bool for_shadows = false);
+    void DrawSeeThrough(const Sight& sight);
+    void DrawFlatQuads(Camera& camera);
+    void DrawQuads(const std::vector<Quad>& quads);
+    void DrawLines(const std::vector<LineCorner>& corners);
+
+    std::unique_ptr<Programs> programs_;
+    std::unordered_map<const Mesh*, std::unique_ptr<MeshBuffers>> meshes_;
+    std::unordered_map<uint64_t, std::unique_ptr<Camera>> cameras_;
+    GpuStream stream_, value_stream_;
+    GpuVertices stream_vertices_, line_vertices_, no_vertices_;
+    GpuBuffer frame_{GL_UNIFORM_BUFFER}, shadow_frame_{GL_UNIFORM_BUFFER};
+    GpuTexture mist_map_;
+    GpuTarget shadow_map_;
+    int shadow_detail_ = 2048;
+    int draw_calls_ = 0;
+};

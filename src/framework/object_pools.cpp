@@ -1,0 +1,255 @@
+#include "framework/object_pools.h"
+
+#include "engine/core/format.h"
+#include "engine/core/log.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/core/random.h"
+#include "framework/routines.h"
+
+namespace {
+
+// The pool goes a moment after the object that was its last.
+constexpr double kSecondsToGo = 0.2;
+
+bool TakeOut(std::vector<Ref<SceneObject>>& list, SceneObject* object) {
+    auto found = std::find(list.begin(), list.end(), object);
+    if (found == list.end())
+        return false;
+    list.erase(found);
+    return true;
+}
+
+}  // namespace
+
+void ObjectPooler::Setup(const Template* pooled) {
+    _template = pooled;
+    _destroy_on_complete = false;
+}
+
+void ObjectPooler::Return(SceneObject* object) {
+    object->SetActive(false);
+    if (!TakeOut(_scene_objects, object))
+        return;
+    _scene_objects_pool.push_back(object);
+    SetTransformToParent(object);
+    if (_destroy_on_complete && _scene_objects.empty())
+        Destroy(this, kSecondsToGo);
+}
+
+void ObjectPooler::ReturnAfterDelay(SceneObject* object, float delay) {
+    RoutineHelpers::DoAfterDelay(this, delay, [this, object = Ref(object)] {
+        if (object)
+            Return(object);
+    });
+}
+
+void ObjectPooler::ReturnAll() {
+    for (const Ref<SceneObject>& object : std::vector(_scene_objects))
+        if (object)
+            Return(object);
+    _scene_objects.clear();
+}
+
+void ObjectPooler::DestroyAllActive() {
+    for (const Ref<SceneObject>& object : std::exchange(_scene_objects, {}))
+        Destroy(object.get());
+}
+
+void ObjectPooler::Remove(SceneObject* object) {
+    TakeOut(_scene_objects, object);
+    TakeOut(_scene_objects_pool, object);
+}
+
+void ObjectPooler::PermanentlyRemove(SceneObject* object) {
+    Remove(object);
+    Destroy(this, kSecondsToGo);
+}
+
+SceneObject* ObjectPooler::Get() {
+    Log::Warning(Format("{0} Needs Override", this), this);
+    return nullptr;
+}
+
+void ObjectPooler::Destroyed() {
+    for (const Ref<SceneObject>& object : std::exchange(_scene_objects_pool, {}))
+        Destroy(object.get());
+    DestroyAllActive();
+}
+
+void ObjectPooler::SetTransformToParent(SceneObject* returned) {
+    returned->SetParent(&object(), true);
+}
+
+SceneObject* ObjectPooler::TakeIdle() {
+    std::erase_if(_scene_objects_pool, [](const Ref<SceneObject>& idle) { return !idle; });
+    if (_scene_objects_pool.empty())
+        return nullptr;
+    SceneObject* object = _scene_objects_pool.front();
+    _scene_objects_pool.erase(_scene_objects_pool.begin());
+    return object;
+}
+
+void ObjectPooler::HandOut(SceneObject& handed_out) {
+    _scene_objects.push_back(handed_out);
+    handed_out.GetOrAdd<PooledObjectController>().Setup(_template, this);
+}
+
+void PooledObjectController::Setup(const Template* original_template, ObjectPooler* object_pooler) {
+    _original_template = original_template;
+    _object_pooler = object_pooler;
+}
+
+void PooledObjectController::Return() {
+    _object_pooler->Return(&object());
+}
+
+void PooledObjectController::ReturnAfterDelay(float delay) {
+    RoutineHelpers::DoAfterDelay(this, delay, [this] { Return(); });
+}
+
+void ObjectPoolerUI::Setup(const Template* pooled, SceneObject* parent) {
+    Setup(pooled);
+    _parent = parent;
+}
+
+void ObjectPoolerUI::Created() {
+    if (_template)
+        Setup(_template, _parent);
+}
+
+SceneObject* ObjectPoolerUI::Get() {
+    if (_parent)
+        return Get(_parent);
+    Log::Message(Format("{0} Called with no parent in SETUP or GET", this), this);
+    return nullptr;
+}
+
+SceneObject* ObjectPoolerUI::Get(Vec3 anchored_position, Quat rotation) {
+    return _parent ? Get(anchored_position, rotation, _parent) : Get();
+}
+
+SceneObject* ObjectPoolerUI::Get(Vec3 anchored_position, Quat rotation, SceneObject* parent) {
+    SceneObject* taken = Get(parent);
+    taken->Get<Rectangle>()->SetAnchoredPosition({anchored_position.x, anchored_position.y});
+    taken->SetLocalRotation(rotation);
+    return taken;
+}
+
+SceneObject* ObjectPoolerUI::Get(SceneObject* parent) {
+    SceneObject* taken = TakeIdle();
+    if (taken) {
+        taken->SetParent(parent, true);
+    } else {
+        taken = &_template->Copy(parent);
+        taken->SetName(_template->name() + Random::NewId());
+        taken->SetActive(false);
+    }
+    HandOut(*taken);
+    return taken;
+}
+
+void ObjectPoolerWorld::Setup(const Template* pooled, SceneObject* parent) {
+    Setup(pooled);
+    _parent = parent;
+}
+
+void ObjectPoolerWorld::Created() {
+    if (_template)
+        Setup(_template, _parent);
+}
+
+SceneObject* ObjectPoolerWorld::Get() {
+    return Get(Vec3(0), kNoRotation, true);
+}
+
+SceneObject* ObjectPoolerWorld::Get(Vec3 position, Quat rotation, bool use_unique_name) {
+    if (_parent)
+        return Get(position, rotation, _parent, use_unique_name);
+    Log::Message(Format("{0} Called with no parent in SETUP or GET", this), this);
+    return nullptr;
+}
+
+SceneObject* ObjectPoolerWorld::Get(Vec3 position, Quat rotation, SceneObject* parent, bool use_unique_name) {
+    SceneObject* taken = TakeIdle();
+    if (taken) {
+        taken->SetParent(parent, true);
+        taken->SetLocalRotation(rotation);
+    } else {
+        taken = &_template->Copy(parent, position, rotation);
+        taken->SetActive(false);
+        if (use_unique_name)
+            taken->SetName(_template->name() + "-" + Random::NewId().substr(0, 8));
+    }
+    taken->SetLocalPosition(position);
+    HandOut(*taken);
+    return taken;
+}
+
+ObjectPoolerWorld* ObjectPoolerDispatcher::GetPooler(const Template* pooled) {
+    if (!pooled) {
+        Log::Error("ObjectPoolerDispatcher Null gameobject!!!");
+        return nullptr;
+    }
+    auto* dispatcher = Instance();
+    if (!dispatcher)
+        return nullptr;
+    Ref<ObjectPoolerWorld>& pooler = dispatcher->_object_poolers[pooled];
+    if (!pooler) {
+        pooler = dispatcher->object().Add<ObjectPoolerWorld>();
+        pooler->Setup(pooled);
+    }
+    return pooler;
+}
+
+template <class Pooler>
+Pooler* PoolerDictionary<Pooler>::GetObjectPooler(const Template* pooled) {
+    Ref<Pooler>& pooler = _object_poolers[pooled];
+    if (!pooler) {
+        pooler = object().template Add<Pooler>();
+        pooler->Setup(pooled, ParentOfPooled());
+    }
+    return pooler;
+}
+
+template <class Pooler>
+SceneObject* PoolerDictionary<Pooler>::Get(const Template* pooled, Vec3 position, SceneObject* parent) {
+    SceneObject* taken;
+    if constexpr (std::is_same_v<Pooler, ObjectPoolerWorld>)
+        taken = GetObjectPooler(pooled)->Get(position, kNoRotation, parent, true);
+    else
+        taken = GetObjectPooler(pooled)->Get(position, kNoRotation, parent);
+    taken->SetLocalScale(1);
+    return taken;
+}
+
+template <class Pooler>
+void PoolerDictionary<Pooler>::Return(const Template* pooled, SceneObject* returned) {
+    if (!pooled || !returned) {
+        Log::Warning(name() + " - Returning null gameobjects", this);
+        return;
+    }
+    GetObjectPooler(pooled)->Return(returned);
+}
+
+template <class Pooler>
+void PoolerDictionary<Pooler>::Return(const Template* parent_template, SceneObject* parent, const Template* pooled,
+                                      SceneObject* returned) {
+    Return(pooled, returned);
+    Return(parent_template, parent);
+}
+
+template <class Pooler>
+void PoolerDictionary<Pooler>::ReturnAfterDelay(const Template* pooled, SceneObject* returned, float delay) {
+    RoutineHelpers::DoAfterDelay(this, delay, [=, this, returned = Ref(returned)] { Return(pooled, returned); });
+}
+
+template <class Pooler>
+void PoolerDictionary<Pooler>::ReturnAfterDelay(const Template* parent_template, SceneObject* parent,
+                                                const Template* pooled, SceneObject* returned, float delay) {
+    RoutineHelpers::DoAfterDelay(this, delay, [=, this, parent = Ref(parent), returned = Ref(returned)] {
+        Return(parent_template, parent, pooled, returned);
+    });
+}
+
+template class PoolerDictionary<ObjectPoolerWorld>;
+template class PoolerDictionary<ObjectPoolerUI>;

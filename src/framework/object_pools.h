@@ -1,0 +1,155 @@
+// Object pools: world objects and list rows are put aside and used again, not destroyed and built anew.
+#pragma once
+
+#include <unordered_map>
+#include <vector>
+
+#include "engine/scene/template.h"
+#include "framework/singleton.h"
+
+// Owns every object made from one template. What it hands out sleeps, for the caller to fill in and wake; what comes
+// back sleeps under the pool. Its objects go when it goes.
+class ObjectPooler : public Component {
+public:
+    const Template* _template = nullptr;
+
+    virtual void Setup(const Template* pooled);
+    // An object that is not out is only put to sleep.
+    virtual void Return(SceneObject* object);
+    void ReturnAfterDelay(SceneObject* object, float delay);
+    virtual void ReturnAll();
+    virtual void DestroyAllActive();
+    // It is no longer this pool's.
+    virtual void Remove(SceneObject* object);
+    // The same, and the pool goes too.
+    virtual void PermanentlyRemove(SceneObject* object);
+    // The pool goes once its last object has come back.
+    virtual void DestroyOnComplete() { _destroy_on_complete = true; }
+
+    virtual bool HasParent() const { return false; }
+    virtual SceneObject* Get();
+    template <class T>
+    T* Get() {
+        SceneObject* object = Get();
+        return object ? object->Get<T>() : nullptr;
+    }
+    virtual const std::vector<Ref<SceneObject>>& GetActive() const { return _scene_objects; }
+    virtual int GetCountActive() const { return int(_scene_objects.size()); }
+
+protected:
+    void Destroyed() override;
+    virtual void SetTransformToParent(SceneObject* object);
+
+    // The one that has been idle longest, or none.
+    SceneObject* TakeIdle();
+    void HandOut(SceneObject& object);
+
+    std::vector<Ref<SceneObject>> _scene_objects;       // handed out
+    std::vector<Ref<SceneObject>> _scene_objects_pool;  // idle
+    bool _destroy_on_complete = false;
+};
+
+// Sits on every object that a pool made, so that it can send itself back.
+class PooledObjectController : public Component {
+public:
+    void Setup(const Template* original_template, ObjectPooler* object_pooler);
+    void Return();
+    void ReturnAfterDelay(float delay);
+    bool Equals(const Template* made_from) const { return _original_template == made_from; }
+
+private:
+    const Template* _original_template = nullptr;
+    Ref<ObjectPooler> _object_pooler;
+};
+
+// Hands out objects of the interface: list rows, cells, views.
+class ObjectPoolerUI : public ObjectPooler {
+public:
+    Ref<SceneObject> _parent;  // where they go unless the caller names another place
+
+    using ObjectPooler::Get;
+    using ObjectPooler::Setup;
+    virtual void Setup(const Template* pooled, SceneObject* parent);
+    bool HasParent() const override { return _parent != nullptr; }
+
+    SceneObject* Get() override;
+    virtual SceneObject* Get(Vec3 anchored_position, Quat rotation);
+    virtual SceneObject* Get(Vec3 anchored_position, Quat rotation, SceneObject* parent);
+    virtual SceneObject* Get(SceneObject* parent);
+
+protected:
+    void Created() override;
+};
+
+// Hands out objects of the garden.
+class ObjectPoolerWorld : public ObjectPooler {
+public:
+    Ref<SceneObject> _parent;
+
+    using ObjectPooler::Get;
+    using ObjectPooler::Setup;
+    virtual void Setup(const Template* pooled, SceneObject* parent);
+    bool HasParent() const override { return _parent != nullptr; }
+
+    SceneObject* Get() override;
+    SceneObject* Get(SceneObject* parent) { return Get(Vec3(0), parent); }
+    SceneObject* Get(Vec3 position) { return Get(position, kNoRotation, true); }
+    SceneObject* Get(Vec3 position, SceneObject* parent) { return Get(position, kNoRotation, parent, true); }
+    // The position ends up as the one in the parent's space. Without a unique name the object is called like its
+    // template.
+    virtual SceneObject* Get(Vec3 position, Quat rotation, bool use_unique_name);
+    virtual SceneObject* Get(Vec3 position, Quat rotation, SceneObject* parent, bool use_unique_name);
+
+protected:
+    void Created() override;
+};
+
+// One pool a template for the whole game. Whoever sets one up with a parent does so for all its users.
+class ObjectPoolerDispatcher : public Singleton<ObjectPoolerDispatcher> {
+public:
+    static ObjectPoolerWorld* GetPooler(const Template* pooled);
+
+private:
+    std::unordered_map<const Template*, Ref<ObjectPoolerWorld>> _object_poolers;
+};
+
+// Pools of one owner's own, one a template. Everything comes at its natural size.
+template <class Pooler>
+class PoolerDictionary : public Component {
+public:
+    Pooler* GetObjectPooler(const Template* pooled);
+    SceneObject* GetSceneObject(const Template* pooled) { return Get(pooled, Vec3(0), ParentOfPooled()); }
+    SceneObject* GetSceneObjectAtPosition(const Template* pooled, Vec3 position) {
+        return Get(pooled, position, ParentOfPooled());
+    }
+    SceneObject* GetSceneObjectWithParent(const Template* pooled, SceneObject* parent) {
+        return Get(pooled, Vec3(0), parent);
+    }
+
+    void Return(const Template* pooled, SceneObject* object);
+    // The object first, then the one that held it.
+    void Return(const Template* parent_template, SceneObject* parent, const Template* pooled, SceneObject* object);
+    void ReturnAfterDelay(const Template* pooled, SceneObject* object, float delay);
+    void ReturnAfterDelay(const Template* parent_template, SceneObject* parent, const Template* pooled,
+                          SceneObject* object, float delay);
+
+protected:
+    virtual SceneObject* ParentOfPooled() = 0;
+
+private:
+    SceneObject* Get(const Template* pooled, Vec3 position, SceneObject* parent);
+
+    std::unordered_map<const Template*, Ref<Pooler>> _object_poolers;
+};
+
+class ObjectPoolerDictionary : public PoolerDictionary<ObjectPoolerWorld> {
+    SceneObject* ParentOfPooled() override { return &object(); }
+};
+
+class ObjectPoolerUIDictionary : public PoolerDictionary<ObjectPoolerUI> {
+public:
+    Ref<SceneObject> _parent;
+
+private:
+    SceneObject* ParentOfPooled() override { return _parent; }
+};

@@ -1,0 +1,38 @@
+// Services of which there is exactly one, reachable from anywhere without being wired.
+#pragma once
+
+#include "engine/core/class_name.h"
+#include "engine/core/log.h"
+#include "engine/scene/scenes.h"
+
+//     class AlertSystem : public Singleton<AlertSystem> { … };
+//     if (auto* alerts = AlertSystem::Instance()) alerts->Show(text);
+//
+// The instance is the one that stands in a scene, or else made on demand. Once it has been destroyed there is none, so
+// that nothing brings a service back while the game is ending; a new one that wakes lifts that.
+template <class T>
+class Singleton : public Component {
+public:
+    static T* Instance() {
+        if (m_ShuttingDown) {
+            Log::Warning("[Singleton] Instance '" + ClassName<T>() + "' already destroyed. Returning null.");
+            return nullptr;
+        }
+        if (!m_Instance)
+            m_Instance = Scenes::Find<T>();
+        if (!m_Instance) {
+            SceneObject& object = SceneObject::New(ClassName<T>() + " (Singleton)");
+            m_Instance = object.Add<T>();
+            Scenes::KeepForever(object);
+        }
+        return m_Instance;
+    }
+
+protected:
+    void Enabled() override { m_ShuttingDown = false; }
+    void Destroyed() override { m_ShuttingDown = true; }
+
+private:
+    static inline bool m_ShuttingDown = false;
+    static inline Ref<T> m_Instance;
+};

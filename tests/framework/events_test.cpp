@@ -1,0 +1,133 @@
+// Who hears a channel, when, and in which order.
+#include <gtest/gtest.h>
+
+#include "engine/core/log.h"
+#include "engine/engine.h"
+#include "framework/event_listeners.h"
+
+namespace {
+
+std::string heard;
+
+struct EventsTest : testing::Test {
+    void SetUp() override {
+        heard.clear();
+        Log::SetConsole(false);
+        listening = Log::Written().Add([this](const LogLine& line) { log.push_back(line.text); });
+    }
+    void TearDown() override {
+        Log::Written().Remove(listening);
+        Log::SetConsole(true);
+        Engine::Clear();
+        Assets::Forget();
+    }
+    // A listener on an object of its own, which says its name and what it heard.
+    template <class Channel>
+    auto& Listen(const std::string& name, const std::vector<Channel*>& channels, std::function<void()> also = {}) {
+        SceneObject& object = SceneObject::New(name);
+        object.SetActive(false);
+        auto hear = [=](const auto& value) {
+            heard += name;
+            if constexpr (std::is_same_v<std::decay_t<decltype(value)>, bool>)
+                heard += value ? "+" : "-";
+            if (also)
+                also();
+        };
+        return channels.size() == 1 ? CreateComponent(object, channels[0], hear) : CreateComponent(object, channels, hear);
+    }
+    std::string Raise(GameEvent* channel, bool started = true) {
+        heard.clear();
+        channel->Raise("test", started);
+        return heard;
+    }
+
+    GameEvent* a = Assets::Create<GameEvent>("a");
+    GameEvent* b = Assets::Create<GameEvent>("b");
+    Callback<const LogLine&> listening;
+    std::vector<std::string> log;
+};
+
+TEST_F(EventsTest, ReachThoseThatWereThereAndStillAre) {
+    Ref<SceneObject> first, second, third;
+    auto& one = Listen<GameEvent>("1", {a});
+    auto& two = Listen<GameEvent>("2", {a});
+    auto& three = Listen<GameEvent>("3", {a}, [&] {
+        second->SetActive(false);  // still called in this raise
+        Destroy(first.get());      // not called any more
+        heard += "!";
+    });
+    first = one.object(), second = two.object(), third = three.object();
+    for (SceneObject* object : {first.get(), second.get(), third.get()})
+        object->SetActive(true);
+    EXPECT_EQ(Raise(a), "3+!2+") << "whoever registered last hears it first";
+    EXPECT_EQ(Raise(a, false), "3-!");
+
+    a->RegisterListener(nullptr);
+    EXPECT_EQ(log.back(), "a Tried to add null listener");
+}
+
+TEST_F(EventsTest, CombineSeveralChannels) {
+    enum Mode { kAll, kAny, kIgnore };
+    struct Case {
+        Mode mode;
+        const char* raises;  // a, b: with true; A, B: with false
+        const char* heard;
+    };
+    for (const Case& test : {Case{kAll, "abaBab", "+++"}, Case{kAny, "aAbB", "++"}, Case{kIgnore, "aAbB", "+-+-"}}) {
+        auto& listener = Listen<GameEvent>("", {a, b});
+        listener._LogicalOREvents = test.mode == kAny;
+        listener.IgnoreLogicalEvents = test.mode == kIgnore;
+        listener.object().SetActive(true);
+        heard.clear();
+        for (char raise : std::string(test.raises))
+            (std::tolower(raise) == 'a' ? a : b)->Raise("test", std::islower(raise));
+        EXPECT_EQ(heard, test.heard) << test.raises;
+        listener.object().SetActive(false);
+        listener.object().SetActive(true);
+        if (test.mode == kAll) {
+            EXPECT_EQ(Raise(a), "") << "enabled anew, it remembers nothing";
+        }
+        Destroy(&listener.object());
+    }
+}
+
+TEST_F(EventsTest, AMissingChannelIsToldAndEndsThePlainListenersWalk) {
+    auto* data = Assets::Create<GameEventData>("data");
+    auto& plain = Listen<GameEvent>("plain", {a, nullptr, b});
+    auto& of_data = Listen<GameEventData>("data", {nullptr, data});
+    plain.IgnoreLogicalEvents = true;
+    plain.object().SetActive(true);
+    EXPECT_EQ(log, std::vector<std::string>{"plain Null event"});
+    of_data.object().SetActive(true);
+    EXPECT_EQ(Raise(a) + Raise(b), "plain+");
+    heard.clear();
+    data->Raise("test", 3);
+    EXPECT_EQ(heard, "data");
+}
+
+TEST_F(EventsTest, HoldersOfANameHearItAlone) {
+    a->_exclusive_game_event_channel = Assets::Create<ExclusiveGameEventChannel>("exclusive");
+    auto& one = Listen<GameEvent>("1", {a});
+    auto& two = Listen<GameEvent>("2", {a});
+    one.object().SetActive(true), two.object().SetActive(true);
+    a->_exclusive_game_event_channel->Add("a", &one.object());
+    EXPECT_EQ(Raise(a), "1+");
+    a->_exclusive_game_event_channel->Remove("a", &one.object());
+    EXPECT_EQ(Raise(a), "2+1+");
+}
+
+TEST_F(EventsTest, ComponentsListenFromCode) {
+    auto& listener = SceneObject::New("panel").Add<ComponentListener>();
+    listener.Setup("test");
+    listener.Setup("again");
+    listener.Add(a, [](bool started) { heard += started ? "with flag " : "without "; });
+    listener.Add(std::vector{a, b}, [] { heard += "any "; });
+    EXPECT_EQ(listener.object().ChildCount(), 1);
+    EXPECT_EQ(listener.object().Child(0).name(), "Listener_test");
+    EXPECT_EQ(Raise(a, false), "any without ");
+    EXPECT_EQ(Raise(b), "any ");
+    Destroy(&listener);
+    EXPECT_EQ(Raise(a), "");
+}
+
+}  // namespace

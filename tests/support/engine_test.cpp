@@ -1,0 +1,79 @@
+#include "support/engine_test.h"
+
+#include <iostream>
+
+#include "engine/core/random.h"
+#include "engine/device/app_notices.h"
+#include "engine/device/input.h"
+#include "engine/device/window.h"
+#include "engine/engine.h"
+#include "engine/scene/frame_time.h"
+#include "engine/scene/lives.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/tween.h"
+
+EngineTest::EngineTest() {
+    Log::SetConsole(false);
+    listening_ = Log::Written().Add([this](const LogLine& line) {
+        log_ += line.text + "\n";
+        if (line.level != LogLevel::kMessage)
+            complaints_ += (complaints_.empty() ? "" : "; ") + line.text;
+    });
+    Clock::Set(DateTime(2026, 5, 1, 12));
+    Random::SetSeed(1);
+    Window::SetSize({1080, 1920});
+}
+
+void EngineTest::TearDown() {
+    Close();
+    EXPECT_EQ(Complaints(), "") << "nobody has asked about it";
+    Clock::Release();
+    Log::Written().Remove(listening_);
+    Log::SetConsole(true);
+    if (HasFailure())
+        std::cout << "The log of this test:\n" << log_;
+}
+
+void EngineTest::RunFrame(double seconds) {
+    Clock::Move(TimeSpan::FromSeconds(seconds));
+    Engine::RunFrame(seconds);
+}
+
+void EngineTest::RunSeconds(double seconds) {
+    double run = 0;
+    for (int frame = 1; run < seconds; ++frame) {
+        double next = frame / 60.0;
+        if (next > seconds - FrameTime::kTolerance)
+            next = seconds;
+        Clock::Move(TimeSpan::FromSeconds(next) - TimeSpan::FromSeconds(run));  // no tick is lost on the way
+        Engine::RunFrame(next - run);
+        run = next;
+    }
+}
+
+void EngineTest::StayAway(TimeSpan time) {
+    AppNotices::SetFocused(false);
+    AppNotices::SetPaused(true);
+    Clock::Move(time);
+    AppNotices::SetPaused(false);
+    AppNotices::SetFocused(true);
+}
+
+void EngineTest::Restart() {
+    AppNotices::Quit();
+    Close();
+    Start();
+}
+
+void EngineTest::Close() {
+    Engine::Clear();
+    Input::Reset();
+    AppNotices::Reset();
+    EXPECT_EQ(Lives::Count(), 0) << "objects and components are left over";
+    EXPECT_EQ(Routines::Count(), 0) << "routines are left over";
+    EXPECT_EQ(Tweens::Count(), 0) << "tweens are left over";
+}
+
+std::string EngineTest::Complaints() {
+    return std::exchange(complaints_, {});
+}

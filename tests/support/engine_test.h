@@ -1,0 +1,53 @@
+// The ground for tests in which something lives. Each begins with a new engine and holds time and chance in its hands.
+// It fails when it leaves anything behind, or when the log complains and the test doesn't ask about it.
+//
+//     struct LampTest : EngineTest {};
+//
+//     TEST_F(LampTest, BurnsForAnHour) {
+//         auto& lamp = SceneObject::New("Lamp").Add<Lamp>();
+//         RunSeconds(5);
+//         EXPECT_TRUE(lamp.is_lit());
+//         StayAway(TimeSpan::FromHours(1));
+//         EXPECT_EQ(Complaints(), "Lamp has no oil left");
+//     }
+#pragma once
+
+#include <string>
+
+#include <gtest/gtest.h>
+
+#include "engine/core/date_time.h"
+#include "engine/core/log.h"
+
+class EngineTest : public testing::Test {
+protected:
+    EngineTest();
+    void SetUp() override { Start(); }
+    void TearDown() override;
+
+    // --- Time. The date moves along with the frames, from noon on the first of May 2026.
+
+    static void RunFrame(double seconds = 1.0 / 60);
+    static void RunSeconds(double seconds);
+    // The app goes to the background and comes back so much later.
+    static void StayAway(TimeSpan time);
+
+    // --- The app
+
+    // What the program does when it starts.
+    virtual void Start() {}
+    // The player closes the app and starts it again. All that is left of it are its files.
+    void Restart();
+
+    // --- The log
+
+    // The warnings and errors since it was last asked, with "; " between them.
+    std::string Complaints();
+
+private:
+    static void Close();
+
+    Callback<const LogLine&> listening_;
+    std::string log_;  // shown when the test fails
+    std::string complaints_;
+};
