@@ -10,10 +10,12 @@ namespace {
 
 class OwnDataFolder : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
-        std::string folder = std::filesystem::temp_directory_path() / "garden-test-XXXXXX";
-        Files::SetDataFolder(mkdtemp(folder.data()));
+        folder_ = std::filesystem::temp_directory_path() / "garden-test-XXXXXX";
+        Files::SetDataFolder(mkdtemp(folder_.data()) + std::string("/garden"));
     }
-    void OnTestEnd(const testing::TestInfo&) override { std::filesystem::remove_all(Files::DataFolder()); }
+    void OnTestEnd(const testing::TestInfo&) override { std::filesystem::remove_all(folder_); }
+
+    std::string folder_;  // with what lies beside the data folder
 };
 
 const bool is_listening = [] {

@@ -7,6 +7,8 @@
 #include "engine/core/main_thread.h"
 #include "engine/device/app_notices.h"
 #include "engine/physics/physics.h"
+#include "engine/platform/notification_center.h"
+#include "engine/platform/platform.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/lives.h"
 #include "engine/scene/routine.h"
@@ -40,6 +42,8 @@ void Engine::RunFrame(double seconds) {
     seconds = std::min(seconds, kLongestFrame);
     FrameTime::Advance(seconds, real_seconds);
     ScreenCanvas::FollowWindow();
+    if (platform.notifications)
+        platform.notifications->NextFrame();
     MainThread::RunWaiting();
     Lives::StartNew();
     Scenes::StartedNew();

@@ -3,32 +3,47 @@
 #include <iostream>
 
 #include "engine/core/random.h"
+#include "engine/data/asset.h"
 #include "engine/device/app_notices.h"
-#include "engine/device/input.h"
 #include "engine/device/window.h"
 #include "engine/engine.h"
+#include "engine/platform/platform.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/lives.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/tween.h"
 
+namespace {
+
+void AddLine(std::string& lines, const std::string& line) {
+    lines += (lines.empty() ? "" : "; ") + line;
+}
+
+}  // namespace
+
 EngineTest::EngineTest() {
     Log::SetConsole(false);
-    listening_ = Log::Written().Add([this](const LogLine& line) {
+    reading_log_ = Log::Written().Add([this](const LogLine& line) {
         log_ += line.text + "\n";
         if (line.level != LogLevel::kMessage)
-            complaints_ += (complaints_.empty() ? "" : "; ") + line.text;
+            AddLine(complaints_, line.text);
+        else if (std::string asked = line.about + ": "; line.text.starts_with(asked))
+            AddLine(asked_[line.about], line.text.substr(asked.size()));
     });
+    listening_ = AudioSource::Started().Add([this](const AudioSource& source) { AddLine(sounds_, source.clip->name()); });
     Clock::Set(DateTime(2026, 5, 1, 12));
     Random::SetSeed(1);
     Window::SetSize({1080, 1920});
+    platform = LocalPlatform();
 }
 
 void EngineTest::TearDown() {
     Close();
+    platform = {};
     EXPECT_EQ(Complaints(), "") << "nobody has asked about it";
     Clock::Release();
-    Log::Written().Remove(listening_);
+    Log::Written().Remove(reading_log_);
+    AudioSource::Started().Remove(listening_);
     Log::SetConsole(true);
     if (HasFailure())
         std::cout << "The log of this test:\n" << log_;
@@ -62,12 +77,13 @@ void EngineTest::StayAway(TimeSpan time) {
 void EngineTest::Restart() {
     AppNotices::Quit();
     Close();
+    platform = LocalPlatform();
     Start();
 }
 
 void EngineTest::Close() {
     Engine::Clear();
-    Input::Reset();
+    Assets::Forget();
     AppNotices::Reset();
     EXPECT_EQ(Lives::Count(), 0) << "objects and components are left over";
     EXPECT_EQ(Routines::Count(), 0) << "routines are left over";
@@ -76,4 +92,10 @@ void EngineTest::Close() {
 
 std::string EngineTest::Complaints() {
     return std::exchange(complaints_, {});
+}
+std::string EngineTest::Asked(const std::string& stand_in) {
+    return std::exchange(asked_[stand_in], {});
+}
+std::string EngineTest::Sounds() {
+    return std::exchange(sounds_, {});
 }

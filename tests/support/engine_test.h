@@ -12,12 +12,14 @@
 //     }
 #pragma once
 
+#include <map>
 #include <string>
 
 #include <gtest/gtest.h>
 
 #include "engine/core/date_time.h"
 #include "engine/core/log.h"
+#include "engine/device/audio.h"
 
 class EngineTest : public testing::Test {
 protected:
@@ -39,15 +41,22 @@ protected:
     // The player closes the app and starts it again. All that is left of it are its files.
     void Restart();
 
-    // --- The log
+    // --- What there was to hear since the last time, with "; " between the lines
 
-    // The warnings and errors since it was last asked, with "; " between them.
+    // Warnings and errors in the log.
     std::string Complaints();
+    // What a stand-in for the platform was asked: Asked("backend") gives "get records; get news".
+    std::string Asked(const std::string& stand_in);
+    // The names of the sounds that began.
+    std::string Sounds();
 
 private:
     static void Close();
 
-    Callback<const LogLine&> listening_;
+    Callback<const LogLine&> reading_log_;
+    Callback<const AudioSource&> listening_;
     std::string log_;  // shown when the test fails
     std::string complaints_;
+    std::map<std::string, std::string> asked_;
+    std::string sounds_;
 };
