@@ -11,14 +11,19 @@ namespace {
 
 constexpr Rect kWhole{Vec2(0), Vec2(8)};
 
-// A batch of 8 x 8 units, a pixel each: # where it covers all of it, + where a part.
-std::string Picture(FlatPainter& painter, const FlatBatch& batch) {
+// A batch of 8 x 8 units, a pixel each.
+Pixels Draw(FlatPainter& painter, const FlatBatch& batch) {
     GpuTarget target(8, 8);
     target.Use();
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
     painter.Draw(batch, glm::translate(Mat4(1), Vec3(-1, -1, 0)) * glm::scale(Mat4(1), Vec3(0.25f)), Vec2(8));
-    Pixels pixels = target.Read();
+    return target.Read();
+}
+
+// # where it covers all of a pixel, + where a part.
+std::string Picture(FlatPainter& painter, const FlatBatch& batch) {
+    const Pixels pixels = Draw(painter, batch);
     std::string picture;
     for (int y = 0; y < 8; ++y) {
         for (int x = 0; x < 8; ++x)
@@ -39,11 +44,11 @@ TEST(FlatBatch, ShapesCoverWhatTheyShould) {
         batch.Add(shape);
         return Picture(painter, batch);
     };
-    EXPECT_EQ(draw({.rect = kWhole, .corners = Vec4(99, 99, 0, 0)}),
-              ".++++++. ++####++ +######+ +######+ ######## ######## ######## ######## ");
+    EXPECT_EQ(draw({.rect = kWhole, .corner = 99}),
+              ".++++++. ++####++ +######+ +######+ +######+ +######+ ++####++ .++++++. ");
     EXPECT_EQ(draw({.rect = kWhole, .line = 1}),
               "######## #......# #......# #......# #......# #......# #......# ######## ");
-    EXPECT_EQ(draw({.rect = {Vec2(0), Vec2(8, 4)}, .corners = Vec4(2), .fill = {0.5f}}),
+    EXPECT_EQ(draw({.rect = {Vec2(0), Vec2(8, 4)}, .corner = 2, .fill = {0.5f}}),
               "........ ........ ........ ........ ++++.... +##+.... +##+.... ++++.... ");
     EXPECT_EQ(draw({.rect = kWhole, .fill = {0.75f, true}}),
               "....#### ....#### ....#### ....#### ######## ######## ######## ######## ");
@@ -55,6 +60,23 @@ TEST(FlatBatch, ShapesCoverWhatTheyShould) {
     batch.Add({.rect = kWhole});
     EXPECT_EQ(Picture(painter, batch), "........ ........ ..++++.. ..+##+.. ..+##+.. ..++++.. ........ ........ ");
     EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
+}
+
+TEST(FlatBatch, APaintedPictureCanBeReplaced) {
+    OffscreenGl gl;
+    FlatPainter painter;
+    FlatBatch batch;
+    for (uint8_t red : {250, 90}) {
+        Pixels portrait(8, 8);
+        for (int i = 0; i < 64; ++i)
+            std::copy_n(std::array<uint8_t, 4>{red, 0, 100, uint8_t(i < 32 ? 255 : 0)}.data(), 4,
+                        &portrait.bytes[i * 4]);
+        batch.Clear();
+        batch.Add(kWhole, Sprites::Add("portrait of a test", std::move(portrait)));
+        Pixels drawn = Draw(painter, batch);
+        EXPECT_EQ(drawn.At(4, 1)[0], red);
+        EXPECT_EQ(drawn.At(4, 6)[3], 0) << "the top row comes first";
+    }
 }
 
 TEST(FlatBatch, LeavesOutWhatCannotBeSeen) {

@@ -76,7 +76,7 @@ void DrawParts(Sheet& sheet) {
     sheet.Image(Sheet::At(420, 792, 486, 22), "bar_track");
     sheet.Image(Sheet::At(420, 792, 486, 22), "bar", kAmber, {0.6f});
     sheet.Image(Sheet::At(672, 763, 80, 84), "knob");
-    sheet.batch.Add({.rect = Sheet::At(944, 759, 88, 88), .color = kGreen, .corners = Vec4(24)});
+    sheet.batch.Add({.rect = Sheet::At(944, 759, 88, 88), .color = kGreen, .corner = 24});
     sheet.Image(Sheet::At(954, 769, 68, 68), "tick", Color());
 
     sheet.Heading(883, "Badges");
@@ -134,12 +134,13 @@ void DrawOverlays(Sheet& sheet) {
 
     const Rect ring = Sheet::At(916, 196, 136, 136);
     sheet.Image(ring, "bar_track");
-    sheet.batch.Add({.rect = ring, .color = kAmber, .corners = Vec4(68), .line = 12, .fill = {0.68f, true}});
+    sheet.batch.Add({.rect = ring, .color = kAmber, .corner = 68, .line = 12, .fill = {0.68f, true}});
     sheet.Image({ring.min + 12.f, ring.max - 12.f}, "round", kCream);
     sheet.Image({ring.min + 30.f, ring.max - 30.f}, "icon_boost");
     sheet.Image(Sheet::At(928, 304, 112, 52), "round", kText);
     sheet.Text(Sheet::At(928, 304, 112, 52), "x2", 34, Color());
 
+    sheet.Image(Sheet::At(140, 250, 800, 800), "rays");
     RichText gain("+24 <sprite name=\"icon_lumen\">", {.size = 52});
     gain.Draw(sheet.batch, Sheet::At(440, 780, 200, 70), {.color = {}, .edge = kText});
     RichText title("New flora!", {.size = 76});

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/log.h"
 #include "engine/render/flat_batch.h"
+#include "engine/render/font.h"
 
 namespace {
 
@@ -38,6 +40,7 @@ std::string Shown(const char* text, const TextStyle& style, float width = 1000) 
 }  // namespace
 
 TEST(RichText, TagsAreReadAndNeverMeasured) {
+    Log::SetConsole(false);  // one sprite is not there
     struct Case {
         const char *tagged, *same_as;
         int visible;
@@ -55,6 +58,7 @@ TEST(RichText, TagsAreReadAndNeverMeasured) {
         EXPECT_EQ(tagged.Size().y, RichText(c.same_as).Size().y) << c.tagged;
         EXPECT_EQ(tagged.CountVisible(), c.visible) << c.tagged;
     }
+    Log::SetConsole(true);
     EXPECT_GT(RichText("<b>5</b>").Size().x, RichText("5").Size().x);
     EXPECT_EQ(RichText("a<size=80>b</size>\nc").Size().y, RichText("x", {.size = 120}).Size().y);
 }
@@ -126,4 +130,21 @@ TEST(RichText, DrawsEachLetterAsAsked) {
     EXPECT_GT(draw("1", {.align = {1, 1}})[0].center.x, 470);
     EXPECT_LT(draw("1", {.align = {1, 1}}, {.right_to_left = true})[0].center.x, 30);
     EXPECT_LT(draw("1", {.align = {0, 0}})[0].center.y, 50);
+}
+
+TEST(RichText, ShowsWithTheFontsThatAreThere) {
+    std::vector<std::string> errors;
+    auto heard = Log::Written().Add([&](const LogLine& line) { errors.push_back(line.text); });
+    FontFile missing("/nowhere/pretty.ttf", 0, "fonts-pretty"), other("/nowhere/prettier.ttf", 0, "fonts-pretty");
+    Font font("Pretty", {&missing, &other, &Fonts::Emoji()});
+    Font none("None", {&missing});
+    Log::SetConsole(false);
+    FlatBatch batch;
+    RichText("a \u2728", {.font = &font}).Draw(batch, {Vec2(0), Vec2(500)}, {});
+    EXPECT_EQ(batch.quads().size(), 1u);
+    EXPECT_EQ(RichText("abc", {.font = &none}).Size().x, 0);
+    Log::SetConsole(true);
+    Log::Written().Remove(heard);
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_NE(errors[0].find("install the package fonts-pretty"), std::string::npos);
 }

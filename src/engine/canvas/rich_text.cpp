@@ -1,11 +1,13 @@
 #include "engine/canvas/rich_text.h"
 
 #include <optional>
+#include <set>
 #include <vector>
 
 #include <fribidi.h>
 #include <hb.h>
 
+#include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/render/flat_batch.h"
 #include "engine/render/font.h"
@@ -125,6 +127,7 @@ struct RichText::Shaped {
     std::vector<Run> runs;
     int visible = 0;
 
+    bool is_current = false;
     float widest = -1;  // what the lines were broken for; below 0: not yet
     std::vector<Line> lines;
     Vec2 size{0};
@@ -174,6 +177,8 @@ void RichText::Shaped::Read(std::string_view text, float size) {
         else if (ReadValue(tag, "sprite name", value)) {
             if (const Sprite* sprite = Sprites::Find(value))
                 add(kPicture, sprite);
+            else if (static std::set<std::string> named; named.emplace(value).second)
+                Log::Warning("a text wants a sprite that is not there: " + std::string(value));
         } else
             return false;
         Ink ink{sizes.empty() ? size : sizes.back(), bold > 0};
@@ -193,8 +198,10 @@ void RichText::Shaped::Read(std::string_view text, float size) {
             }
         }
         char32_t code = TakeCharacter(text);
-        if (code != '\r')
+        if (code >= ' ' || code == '\n')
             add(code);
+        else if (code == '\t')
+            add(' ');
     }
 }
 
@@ -202,7 +209,7 @@ void RichText::Shaped::Shape(std::string_view text, const TextStyle& style) {
     Read(text, style.size);
     glyphs.clear();
     runs.clear();
-    lines.clear();
+    is_current = true;
     widest = -1;
 
     const auto& codes = Bench().codes;
@@ -249,35 +256,36 @@ void RichText::Shaped::ShapeParagraph(int start, int end, const Font& font, bool
     int run_start = start;
     FontFile* run_file = nullptr;
     hb_script_t run_script = HB_SCRIPT_COMMON;
+    auto file_for = [&](int i, hb_script_t script) {
+        const uint32_t code = bench.codes[i];
+        if (characters[i].sprite)
+            return static_cast<FontFile*>(nullptr);
+        if (i + 1 < end && bench.codes[i + 1] == 0xFE0F && Fonts::Emoji().Has(code))  // asks for the colour picture
+            return &Fonts::Emoji();
+        // Marks stay with their letter, and blanks with the word before them, so that fewer runs are needed.
+        if (run_file && script == HB_SCRIPT_INHERITED)
+            return run_file;
+        if (run_file && characters[i].blank && run_file != &Fonts::Emoji() && run_file->Has(code))
+            return run_file;
+        return font.FileFor(code);
+    };
     auto end_run = [&](int at) {
         if (at > run_start)
             ShapeRun(run_start, at, bench.levels[run_start - start], run_file, run_script);
         run_start = at;
+        run_script = HB_SCRIPT_COMMON;
     };
     for (int i = start; i < end; ++i) {
-        const Character& character = characters[i];
         const uint32_t code = bench.codes[i];
         const hb_script_t script =
             code < 0x80 && !isalpha(int(code)) ? HB_SCRIPT_COMMON : hb_unicode_script(bench.unicode, code);
         const bool is_real = script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED;
-
-        FontFile* file = run_file;  // marks stay with their letter; blanks don't cut a run in two
-        if (character.sprite)
-            file = nullptr;
-        else if (i + 1 < end && bench.codes[i + 1] == 0xFE0F &&
-                 Fonts::Emoji().Has(code))  // asks for the colour picture
-            file = &Fonts::Emoji();
-        else if (!run_file || (script != HB_SCRIPT_INHERITED &&
-                               !(character.blank && run_file != &Fonts::Emoji() && run_file->Has(code))))
-            file = font.FileFor(code);
-
-        const Ink &ink = inks[character.ink], &ink_before = inks[characters[run_start].ink];
-        if (file != run_file || character.sprite || bench.levels[i - start] != bench.levels[run_start - start] ||
-            ink.size != ink_before.size || ink.bold != ink_before.bold ||
-            (is_real && run_script != HB_SCRIPT_COMMON && script != run_script)) {
+        FontFile* file = file_for(i, script);
+        const Ink &ink = inks[characters[i].ink], &ink_before = inks[characters[run_start].ink];
+        if (file != run_file || characters[i].sprite || ink.size != ink_before.size || ink.bold != ink_before.bold ||
+            bench.levels[i - start] != bench.levels[run_start - start] ||
+            (is_real && run_script != HB_SCRIPT_COMMON && script != run_script))
             end_run(i);
-            run_script = HB_SCRIPT_COMMON;
-        }
         run_file = file;
         if (is_real)
             run_script = script;
@@ -310,12 +318,12 @@ void RichText::Shaped::ShapeRun(int start, int end, int level, FontFile* file, h
         for (unsigned i = 0; i < count; ++i) {
             Character& character = characters[infos[i].cluster];
             float advance = float(positions[i].x_advance) * unit;
-            if (ink.bold && advance > 0)
-                advance += ink.size * kBolder;
+            const float bolder = ink.bold && advance > 0 ? ink.size * kBolder : 0;
+            advance += bolder;
             character.follows = false;
             character.advance += advance;
             glyphs.push_back({file, infos[i].codepoint, int(infos[i].cluster), advance,
-                              Vec2(positions[i].x_offset, positions[i].y_offset) * unit});
+                              Vec2(positions[i].x_offset, positions[i].y_offset) * unit + Vec2(bolder * 0.5f, 0)});
         }
     }
     runs.push_back({start, end, first_glyph, int(glyphs.size()), level});
@@ -334,7 +342,7 @@ void RichText::Shaped::BreakLines(float for_widest) {
         int next = 0;  // where the next line starts, when this one is full
         if (character.end == End::kMust)
             next = i + 1;
-        else if (width > widest + 0.01f && !character.blank)
+        else if (width > widest * 1.0001f && !character.blank)
             for (next = last_end > start ? last_end : i; next > start && characters[next].follows;)
                 --next;
         if (next > start) {
@@ -363,38 +371,6 @@ void RichText::Shaped::AddLine(int start, int end) {
         line.height = inks[characters[std::min(size_t(start), characters.size() - 1)].ink].size * kLineHeight;
     size = {std::max(size.x, line.width), size.y + line.height};
     lines.push_back(line);
-}
-
-RichText::RichText(std::string_view text, const TextStyle& style) : text_(text), style_(style) {}
-RichText::RichText(RichText&&) noexcept = default;
-RichText& RichText::operator=(RichText&&) noexcept = default;
-RichText::~RichText() = default;
-
-void RichText::Set(std::string_view text, const TextStyle& style) {
-    if (text == text_ && style == style_)
-        return;
-    text_ = text;
-    style_ = style;
-    is_shaped_ = false;
-}
-
-const RichText::Shaped& RichText::ShapeFor(float widest) const {
-    if (!shaped_)
-        shaped_ = std::make_unique<Shaped>();
-    if (!is_shaped_)
-        shaped_->Shape(text_, style_);
-    is_shaped_ = true;
-    if (shaped_->widest != widest)
-        shaped_->BreakLines(widest);
-    return *shaped_;
-}
-
-Vec2 RichText::Size(float widest) const {
-    return ShapeFor(widest).size;
-}
-
-int RichText::CountVisible() const {
-    return ShapeFor(is_shaped_ ? shaped_->widest : kAnyWidth).visible;
 }
 
 // Gives each picture and where it stands, from left to right.
@@ -435,14 +411,49 @@ void RichText::Shaped::EachLetter(const Rect& room, Vec2 align, Visit visit) con
     }
 }
 
+RichText::RichText(std::string_view text, const TextStyle& style) : text_(text), style_(style) {}
+RichText::RichText(RichText&&) noexcept = default;
+RichText& RichText::operator=(RichText&&) noexcept = default;
+RichText::~RichText() = default;
+
+void RichText::Set(std::string_view text, const TextStyle& style) {
+    if (text == text_ && style == style_)
+        return;
+    text_ = text;
+    style_ = style;
+    if (shaped_)
+        shaped_->is_current = false;
+}
+
+RichText::Shaped& RichText::Shape() const {
+    if (!shaped_)
+        shaped_ = std::make_unique<Shaped>();
+    if (!shaped_->is_current)
+        shaped_->Shape(text_, style_);
+    return *shaped_;
+}
+
+const RichText::Shaped& RichText::BreakLines(float widest) const {
+    Shaped& shaped = Shape();
+    if (shaped.widest != widest)
+        shaped.BreakLines(widest);
+    return shaped;
+}
+
+Vec2 RichText::Size(float widest) const {
+    return BreakLines(widest).size;
+}
+
+int RichText::CountVisible() const {
+    return Shape().visible;
+}
+
 void RichText::Draw(FlatBatch& batch, const Rect& room, const TextLook& look) const {
-    const Shaped& shaped = ShapeFor(room.Size().x);
+    const Shaped& shaped = BreakLines(room.Size().x);
     const Vec2 align(style_.right_to_left ? 1 - look.align.x : look.align.x, look.align.y);
-    auto draw = [&](const Color* edge) {
+    auto each_shown = [&](auto draw) {
         shaped.EachLetter(room, align, [&](const AtlasPicture& picture, Vec2 foot, const Glyph& glyph) {
             const Character& character = shaped.characters[glyph.character];
-            if (character.order >= look.shown)
-                return;
             const Ink& ink = shaped.inks[character.ink];
             float size = ink.size;
             if (size_t(character.order) < look.scales.size()) {
@@ -451,19 +462,25 @@ void RichText::Draw(FlatBatch& batch, const Rect& room, const TextLook& look) co
                 foot = middle + (foot - middle) * scale;
                 size *= scale;
             }
-            LetterLook letter{.color = edge               ? *edge
-                                       : picture.is_field ? ink.color.value_or(look.color)
-                                                          : Color(),
-                              .bolder = ink.bold ? kBolder : 0,
-                              .silhouette = edge != nullptr};
-            if (edge || ink.color || !picture.is_field)
-                letter.color.a *= look.color.a;
-            if (edge)
-                foot.y -= size * kEdge;
-            batch.AddLetter(picture, foot, size, letter);
+            if (character.order < look.shown)
+                draw(picture, foot, size, ink);
         });
     };
+
     if (look.edge)
-        draw(&*look.edge);
-    draw(nullptr);
+        each_shown([&](const AtlasPicture& picture, Vec2 foot, float size, const Ink& ink) {
+            const Color color = look.edge->WithAlpha(look.edge->a * look.color.a);
+            foot.y -= size * kEdge;
+            if (picture.is_field)  // a soft glow around it
+                batch.AddLetter(picture, foot, size, {color.WithAlpha(color.a * 0.4f), 0.06f, 0.08f});
+            batch.AddLetter(picture, foot, size, {color, ink.bold ? kBolder : 0, 0, true});
+        });
+    each_shown([&](const AtlasPicture& picture, Vec2 foot, float size, const Ink& ink) {
+        Color color = look.color;
+        if (!picture.is_field)
+            color = Color().WithAlpha(look.color.a);  // pictures keep their own colours
+        else if (ink.color)
+            color = ink.color->WithAlpha(ink.color->a * look.color.a);
+        batch.AddLetter(picture, foot, size, {color, ink.bold ? kBolder : 0});
+    });
 }

@@ -57,10 +57,10 @@ public:
 
 private:
     struct Shaped;
-    const Shaped& ShapeFor(float widest) const;
+    Shaped& Shape() const;
+    const Shaped& BreakLines(float widest) const;
 
     std::string text_;
     TextStyle style_;
     mutable std::unique_ptr<Shaped> shaped_;
-    mutable bool is_shaped_ = false;
 };

@@ -37,6 +37,13 @@ AtlasPlace AtlasLayer::Add(int width, int height, Paint paint) {
     return place;
 }
 
+void AtlasLayer::Repaint(const AtlasPlace& place, Paint paint) {
+    for (Entry& entry : entries)
+        if (entry.place == place)
+            entry.paint = nullptr;
+    entries.push_back({place, std::move(paint)});
+}
+
 AtlasLayer& Atlas::Fields() {
     static AtlasLayer fields(1, 1);
     return fields;

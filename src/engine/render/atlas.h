@@ -12,6 +12,7 @@
 struct AtlasPlace {
     uint16_t page = 0;
     uint16_t x = 0, y = 0, width = 0, height = 0;
+    bool operator==(const AtlasPlace&) const = default;
 };
 
 // Hands out places on square pages, and begins a new page when the last one is full.
@@ -39,11 +40,13 @@ public:
     using Paint = std::function<std::vector<uint8_t>()>;  // gives the texels, the top row first
     struct Entry {
         AtlasPlace place;
-        Paint paint;
+        Paint paint;  // none when something else lies there by now
     };
 
     AtlasLayer(int texel_bytes, int margin) : texel_bytes(texel_bytes), margin(margin) {}
     AtlasPlace Add(int width, int height, Paint paint);
+    // Another picture of the same size.
+    void Repaint(const AtlasPlace& place, Paint paint);
 
     const int texel_bytes;
     const int margin;  // free texels on every side
@@ -55,7 +58,8 @@ namespace Atlas {
 
 // Distances to the edges of letters and strokes, one byte for each texel; see DrawField. They are sharp at every size.
 AtlasLayer& Fields();
-inline constexpr int kReach = 7;
+inline constexpr int kReach = 7;        // texels on both sides of the edge
+inline constexpr int kLetterSize = 56;  // texels for the size of a text
 // Colours, multiplied with their alpha.
 AtlasLayer& Pictures();
 // Pictures are also there at half their size, at a quarter and at an eighth.
@@ -63,10 +67,10 @@ inline constexpr int kSmallerCopies = 3;
 
 }  // namespace Atlas
 
-// What a letter or a sprite looks like.
+// What a letter or a sprite looks like. Its texels cover the box: of a letter around its foot, in sizes of the text; of
+// a sprite in parts of its room.
 struct AtlasPicture {
-    AtlasPlace place;
+    AtlasPlace place;  // of no width when there is nothing to see
     bool is_field = false;
-    Rect box;  // what the texels cover. Of a letter: around its foot, in sizes of the text; of a sprite: parts of its
-               // room
+    Rect box;
 };

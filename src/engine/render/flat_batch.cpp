@@ -72,10 +72,11 @@ void FlatBatch::Add(const FlatShape& shape) {
     FlatQuad* quad = AddQuad(shape.rect, shape.color, shape.blur);
     if (!quad)
         return;
-    quad->corners = glm::min(shape.corners, std::min(quad->half.x, quad->half.y));
+    quad->corner = std::min({shape.corner, quad->half.x, quad->half.y});
     quad->line = shape.line;
     quad->dash = shape.dash;
     quad->blur = shape.blur;
+    quad->rays = uint8_t(shape.rays);
     quad->fill = shape.fill.amount;
     quad->around = shape.fill.around;
     if (shape.foot)
@@ -117,23 +118,22 @@ void FlatBatch::AddFrame(const Rect& rect, const Frame& frame, const Color& tint
     auto tinted = [&](const Color& color) {
         return Color{color.r * tint.r, color.g * tint.g, color.b * tint.b, color.a * tint.a};
     };
-    const Vec4 corners(frame.corner);
     if (frame.shadow > 0) {
         // A little larger than the frame and lower: half as dark at the sides, and hardly there at the top.
         const float blur = frame.shadow_reach * 0.5f, larger = blur * 0.4f;
         Add({.rect = {rect.min - Vec2(larger, larger + blur * 0.5f), rect.max + Vec2(larger, larger - blur * 0.5f)},
              .color = Color::Hex(0x4A3654, frame.shadow * tint.a),
-             .corners = corners + larger,
+             .corner = frame.corner + larger,
              .blur = blur});
     }
     if (frame.depth > 0)
-        Add({.rect = {rect.min, rect.max - Vec2(0, frame.depth)}, .color = tinted(frame.edge), .corners = corners});
+        Add({.rect = {rect.min, rect.max - Vec2(0, frame.depth)}, .color = tinted(frame.edge), .corner = frame.corner});
     const Rect front{rect.min + Vec2(0, frame.depth - frame.sunk), rect.max - Vec2(0, frame.sunk)};
-    Add({.rect = front, .color = tinted(frame.color), .corners = corners, .fill = fill});
+    Add({.rect = front, .color = tinted(frame.color), .corner = frame.corner, .rays = frame.rays, .fill = fill});
     if (frame.line_width > 0)
         Add({.rect = front,
              .color = tinted(frame.line),
-             .corners = corners,
+             .corner = frame.corner,
              .line = frame.line_width,
              .dash = frame.dash,
              .fill = fill});
@@ -143,6 +143,6 @@ void FlatBatch::AddFrame(const Rect& rect, const Frame& frame, const Color& tint
         const Vec2 corner(front.min.x + kInset, front.max.y - 2 * kHeight);
         Add({.rect = {corner, {right, corner.y + kHeight}},
              .color = {1, 1, 1, frame.shine * tint.a},
-             .corners = Vec4(kHeight)});
+             .corner = kHeight});
     }
 }

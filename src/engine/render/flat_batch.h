@@ -3,7 +3,7 @@
 //
 //     batch.Clear();
 //     batch.place = …;                                     // where the own units of what follows lie
-//     batch.Add({.rect = card, .color = kCard, .corners = Vec4(44)});
+//     batch.Add({.rect = card, .color = kCard, .corner = 44});
 //     batch.Add(icon, *Sprites::Find("icon_lumen"));
 //     title.Draw(batch, room, {.color = kText});           // a RichText
 #pragma once
@@ -29,10 +29,11 @@ struct FlatShape {
     Rect rect;
     Color color;
     std::optional<Color> foot;  // it blends into this colour from top to bottom
-    Vec4 corners{0};            // radii: top left, then clockwise. Larger ones than fit make round ends
+    float corner = 0;           // its radius. A larger one than fits makes round ends
     float line = 0;             // draws only a line of this width, inside the edge
     float dash = 0;             // cuts it into dashes of about this length
     float blur = 0;             // fades out over so much on both sides of the edge
+    int rays = 0;               // so many beams of light from the middle instead, which fade to the sides
     Fill fill;
 };
 
@@ -47,14 +48,13 @@ struct LetterLook {
 struct FlatQuad {
     Vec3 center, right, up;  // from the middle to the sides
     Vec2 half;               // the same in own units, which all below count in
-    Vec4 corners;
     float line, dash, blur, fill;
     Vec4 clip;  // middle and half size
-    float clip_corner;
+    float clip_corner, corner;
     uint32_t color, foot_color;
     uint16_t texels[4];  // left, top, right, bottom
     enum Kind : uint8_t { kShape, kField, kPicture, kSilhouette } kind;
-    uint8_t page, around, unused;
+    uint8_t page, around, rays;
 };
 
 class FlatBatch {

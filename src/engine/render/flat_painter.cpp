@@ -13,14 +13,13 @@ const Glsl kVertex = R"(
     layout(location = 1) in vec3 right;
     layout(location = 2) in vec3 up;
     layout(location = 3) in vec2 half_size;
-    layout(location = 4) in vec4 corners;
-    layout(location = 5) in vec4 look;
-    layout(location = 6) in vec4 clip;
-    layout(location = 7) in float clip_corner;
-    layout(location = 8) in vec4 color;
-    layout(location = 9) in vec4 foot_color;
-    layout(location = 10) in vec4 texels;
-    layout(location = 11) in vec4 kind;
+    layout(location = 4) in vec4 look;
+    layout(location = 5) in vec4 clip;
+    layout(location = 6) in vec2 corners; // of the clip, and its own
+    layout(location = 7) in vec4 color;
+    layout(location = 8) in vec4 foot_color;
+    layout(location = 9) in vec4 texels;
+    layout(location = 10) in vec4 kind;
 
     uniform mat4 to_clip;
     uniform vec2 pixels;
@@ -29,11 +28,10 @@ const Glsl kVertex = R"(
     out vec2 in_batch; // from the middle of what it is cut off by
     out vec2 texel;
     out vec4 ink;
-    flat out vec2 half_of;
-    flat out vec4 corners_of;
+    flat out vec3 box_of; // half size and corner
     flat out vec4 look_of;
     flat out vec3 clip_of;
-    flat out ivec3 kind_of;
+    flat out ivec4 kind_of;
 
     vec2 OnScreen(vec3 point) {
         vec4 there = to_clip * vec4(point, 1.0);
@@ -42,7 +40,7 @@ const Glsl kVertex = R"(
 
     void main() {
         vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0 - 1.0;
-        kind_of = ivec3(kind.xyz * 255.0 + 0.5);
+        kind_of = ivec4(kind * 255.0 + 0.5);
         vec2 grown = vec2(1.0);
         if (kind_of.x == 0) {
             // A pixel more on every side, for the soft edge.
@@ -58,10 +56,9 @@ const Glsl kVertex = R"(
         vec4 edges = texels * 65535.0;
         texel = mix(edges.xw, edges.zy, corner * 0.5 + 0.5);
         ink = mix(foot_color, color, clamp(corner.y * grown.y * 0.5 + 0.5, 0.0, 1.0));
-        half_of = half_size;
-        corners_of = corners;
+        box_of = vec3(half_size, corners.y);
         look_of = look;
-        clip_of = vec3(clip.zw, clip_corner);
+        clip_of = vec3(clip.zw, corners.x);
     })";
 
 const Glsl kFragment = R"(
@@ -73,16 +70,12 @@ const Glsl kFragment = R"(
     in vec2 in_batch;
     in vec2 texel;
     in vec4 ink;
-    flat in vec2 half_of;
-    flat in vec4 corners_of;
+    flat in vec3 box_of;
     flat in vec4 look_of;
     flat in vec3 clip_of;
-    flat in ivec3 kind_of;
+    flat in ivec4 kind_of;
     out vec4 result;
 
-    const float kPage = 2048.0;
-    const float kReach = 7.0;       // of a field, in texels
-    const float kLetterSize = 56.0; // in texels
     const float kTurn = 6.2831853;
 
     // How large a pixel is along both axes of what is measured so.
@@ -91,11 +84,11 @@ const Glsl kFragment = R"(
     }
 
     // x: how far a point is outside of a rectangle with round corners, below 0 inside. y: a pixel in that direction.
-    vec2 Outside(vec2 point, vec2 half_size, float corner, vec2 pixel) {
-        vec2 over = abs(point) - half_size + corner, beyond = max(over, 0.0);
+    vec2 Outside(vec2 point, vec3 box, vec2 pixel) {
+        vec2 over = abs(point) - box.xy + box.z, beyond = max(over, 0.0);
         float way = length(beyond);
         vec2 direction = way > 0.0 ? beyond / way : vec2(over.x > over.y, over.x <= over.y);
-        return vec2(way + min(max(over.x, over.y), 0.0) - corner, length(direction * pixel));
+        return vec2(way + min(max(over.x, over.y), 0.0) - box.z, length(direction * pixel));
     }
 
     // 1 inside, 0 outside; at the edge, how much of the pixel is inside.
@@ -104,8 +97,9 @@ const Glsl kFragment = R"(
     }
 
     // Dashes run around the edge, so that each quarter holds whole ones.
-    float Dashes(float corner, float dash, vec2 pixel) {
-        vec2 straight = half_of - corner, at = abs(own);
+    float Dashes(float dash, vec2 pixel) {
+        float corner = box_of.z;
+        vec2 straight = box_of.xy - corner, at = abs(own);
         float bend = corner * kTurn * 0.25, quarter = straight.x + bend + straight.y;
         vec2 over = at - straight;
         float way = over.x > over.y && over.y <= 0.0 ? at.y
@@ -120,10 +114,12 @@ const Glsl kFragment = R"(
         vec2 pixel = PixelOf(own);
         result = ink;
         if (kind_of.x == 0) {
-            float corner = own.y > 0.0 ? (own.x < 0.0 ? corners_of.x : corners_of.y)
-                                       : (own.x < 0.0 ? corners_of.w : corners_of.z);
-            vec2 outside = Outside(own, half_of, corner, pixel);
-            if (look_of.z > 0.0) {
+            vec2 outside = Outside(own, box_of, pixel);
+            if (kind_of.w > 0) {
+                float way = length(own), each = kTurn / float(kind_of.w);
+                float from_beam = abs(fract(atan(own.x, own.y) / each + 0.5) - 0.5) * each * way;
+                seen = Inside(vec2(from_beam - each * way * 0.25, pixel.x)) * max(1.0 - way / box_of.x, 0.0);
+            } else if (look_of.z > 0.0) {
                 seen = clamp(0.5 - outside.x / look_of.z * 0.5, 0.0, 1.0);
                 seen *= seen;
             } else {
@@ -131,10 +127,10 @@ const Glsl kFragment = R"(
                 if (look_of.x > 0.0)
                     seen *= Inside(vec2(-outside.x - look_of.x, outside.y));
                 if (look_of.y > 0.0)
-                    seen *= Dashes(corner, look_of.y, pixel);
+                    seen *= Dashes(look_of.y, pixel);
                 // The end of a bar is as round as the bar.
                 if (look_of.w < 1.0 && kind_of.z == 0)
-                    seen *= Inside(Outside(own + vec2((1.0 - look_of.w) * 2.0 * half_of.x, 0.0), half_of, corner, pixel));
+                    seen *= Inside(Outside(own + vec2((1.0 - look_of.w) * 2.0 * box_of.x, 0.0), box_of, pixel));
             }
         } else {
             vec3 place = vec3(texel / kPage, kind_of.y);
@@ -150,7 +146,7 @@ const Glsl kFragment = R"(
                 seen = ink.a;
             }
             if (look_of.w < 1.0 && kind_of.z == 0)
-                seen *= Inside(vec2(own.x - (look_of.w * 2.0 - 1.0) * half_of.x, pixel.x));
+                seen *= Inside(vec2(own.x - (look_of.w * 2.0 - 1.0) * box_of.x, pixel.x));
         }
         if (kind_of.z == 1 && look_of.w < 1.0) {
             // Between the line straight up and the hand of the clock.
@@ -159,15 +155,19 @@ const Glsl kFragment = R"(
             float inside = look_of.w <= 0.5 ? min(behind_start, before_hand) : max(behind_start, before_hand);
             seen *= Inside(vec2(-inside, max(pixel.x, pixel.y)));
         }
-        seen *= Inside(Outside(in_batch, clip_of.xy, clip_of.z, PixelOf(in_batch)));
+        seen *= Inside(Outside(in_batch, clip_of, PixelOf(in_batch)));
         if (kind_of.x < 2)
             result = vec4(ink.rgb * ink.a, ink.a);
         result *= seen;
     })";
 
+const std::string kAtlas = "const float kPage = " + std::to_string(AtlasPages::kSize) +
+                           ".0, kReach = " + std::to_string(Atlas::kReach) +
+                           ".0, kLetterSize = " + std::to_string(Atlas::kLetterSize) + ".0;\n";
+
 }  // namespace
 
-FlatPainter::FlatPainter() : program_({kVertex}, {kFragment}) {
+FlatPainter::FlatPainter() : program_({kVertex}, {kAtlas.c_str(), kFragment}) {
     program_.SetSampler("fields", 0);
     program_.SetSampler("pictures", 1);
     to_clip_ = program_.Uniform("to_clip");
@@ -203,6 +203,8 @@ void FlatPainter::Paint(Texture& texture, const AtlasLayer& layer) {
     }
     for (; texture.painted < layer.entries.size(); ++texture.painted) {
         const auto& [place, paint] = layer.entries[texture.painted];
+        if (!paint)
+            continue;
         const std::vector<uint8_t> picture = paint();
         // The margins are written too, since nobody knows what a new texture holds.
         const int margin = layer.margin, bytes = layer.texel_bytes;
@@ -240,14 +242,13 @@ FlatPainter::Kept& FlatPainter::Keep(const FlatBatch& batch) {
                             {1, 3, GL_FLOAT, offsetof(FlatQuad, right)},
                             {2, 3, GL_FLOAT, offsetof(FlatQuad, up)},
                             {3, 2, GL_FLOAT, offsetof(FlatQuad, half)},
-                            {4, 4, GL_FLOAT, offsetof(FlatQuad, corners)},
-                            {5, 4, GL_FLOAT, offsetof(FlatQuad, line)},
-                            {6, 4, GL_FLOAT, offsetof(FlatQuad, clip)},
-                            {7, 1, GL_FLOAT, offsetof(FlatQuad, clip_corner)},
-                            {8, 4, GL_UNSIGNED_BYTE, offsetof(FlatQuad, color)},
-                            {9, 4, GL_UNSIGNED_BYTE, offsetof(FlatQuad, foot_color)},
-                            {10, 4, GL_UNSIGNED_SHORT, offsetof(FlatQuad, texels)},
-                            {11, 4, GL_UNSIGNED_BYTE, offsetof(FlatQuad, kind)}},
+                            {4, 4, GL_FLOAT, offsetof(FlatQuad, line)},
+                            {5, 4, GL_FLOAT, offsetof(FlatQuad, clip)},
+                            {6, 2, GL_FLOAT, offsetof(FlatQuad, clip_corner)},
+                            {7, 4, GL_UNSIGNED_BYTE, offsetof(FlatQuad, color)},
+                            {8, 4, GL_UNSIGNED_BYTE, offsetof(FlatQuad, foot_color)},
+                            {9, 4, GL_UNSIGNED_SHORT, offsetof(FlatQuad, texels)},
+                            {10, 4, GL_UNSIGNED_BYTE, offsetof(FlatQuad, kind)}},
                            sizeof(FlatQuad), 0, true);
     }
     return kept;

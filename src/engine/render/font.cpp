@@ -10,9 +10,6 @@
 #include "engine/core/log.h"
 #include "engine/render/distance_field.h"
 
-// Texels of a letter's field for its size.
-static constexpr int kFieldSize = 56;
-
 FontFile::~FontFile() {
     if (face_)
         FT_Done_Face(face_);
@@ -62,7 +59,7 @@ AtlasPicture FontFile::AddPicture(uint32_t glyph) {
         if (FT_HAS_FIXED_SIZES(face_))
             FT_Select_Size(face_, 0);
         else
-            FT_Set_Pixel_Sizes(face_, 0, kFieldSize);
+            FT_Set_Pixel_Sizes(face_, 0, Atlas::kLetterSize);
     }
     if (FT_HAS_FIXED_SIZES(face_)) {
         if (FT_Load_Glyph(face_, glyph, FT_LOAD_COLOR | FT_LOAD_BITMAP_METRICS_ONLY))
@@ -77,7 +74,7 @@ AtlasPicture FontFile::AddPicture(uint32_t glyph) {
     hb_glyph_extents_t extents;
     if (!hb_font_get_glyph_extents(shaper_, glyph, &extents) || !extents.width || !extents.height)
         return {};
-    constexpr float kUnit = float(kFieldSize) / 65536;
+    constexpr float kUnit = float(Atlas::kLetterSize) / 65536;
     const Vec2 top_left = Vec2(extents.x_bearing, extents.y_bearing) * kUnit;
     const Vec2 bottom_right = top_left + Vec2(extents.width, extents.height) * kUnit;
     const Int2 low = Int2(glm::floor(Vec2(top_left.x, bottom_right.y))) - Atlas::kReach;
@@ -85,7 +82,7 @@ AtlasPicture FontFile::AddPicture(uint32_t glyph) {
     const Int2 size = high - low;
     return {Atlas::Fields().Add(size.x, size.y, [=, this] { return DrawLetter(glyph, low, size); }),
             true,
-            {Vec2(low) / float(kFieldSize), Vec2(high) / float(kFieldSize)}};
+            {Vec2(low) / float(Atlas::kLetterSize), Vec2(high) / float(Atlas::kLetterSize)}};
 }
 
 std::vector<uint8_t> FontFile::DrawLetter(uint32_t glyph, Int2 corner, Int2 size) {
@@ -98,34 +95,33 @@ std::vector<uint8_t> FontFile::DrawLetter(uint32_t glyph, Int2 corner, Int2 size
             outline.push_back({at, to});
             at = to;
         }
+        void CurveTo(Vec2 b, Vec2 c, Vec2 d) {
+            constexpr int kSteps = 5;
+            const Vec2 a = at;
+            for (int i = 1; i <= kSteps; ++i) {
+                const float t = float(i) / kSteps, u = 1 - t;
+                LineTo(a * u * u * u + b * 3.f * u * u * t + c * 3.f * u * t * t + d * t * t * t);
+            }
+        }
+        static Pen& Of(void* pen) { return *static_cast<Pen*>(pen); }
     };
-    constexpr int kSteps = 5;  // of a curve
     constexpr FT_Outline_Funcs kDraw = {
         [](const FT_Vector* to, void* pen) {
-            static_cast<Pen*>(pen)->at = static_cast<Pen*>(pen)->Point(to);
+            Pen::Of(pen).at = Pen::Of(pen).Point(to);
             return 0;
         },
         [](const FT_Vector* to, void* pen) {
-            static_cast<Pen*>(pen)->LineTo(static_cast<Pen*>(pen)->Point(to));
+            Pen::Of(pen).LineTo(Pen::Of(pen).Point(to));
             return 0;
         },
-        [](const FT_Vector* middle, const FT_Vector* to, void* user) {
-            Pen& pen = *static_cast<Pen*>(user);
-            const Vec2 a = pen.at, b = pen.Point(middle), c = pen.Point(to);
-            for (int i = 1; i <= kSteps; ++i) {
-                const float t = float(i) / kSteps;
-                pen.LineTo(glm::mix(glm::mix(a, b, t), glm::mix(b, c, t), t));
-            }
+        [](const FT_Vector* bend, const FT_Vector* to, void* pen) {
+            const Vec2 from = Pen::Of(pen).at, end = Pen::Of(pen).Point(to);
+            const Vec2 middle = Pen::Of(pen).Point(bend);
+            Pen::Of(pen).CurveTo(glm::mix(from, middle, 2 / 3.f), glm::mix(end, middle, 2 / 3.f), end);
             return 0;
         },
-        [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* user) {
-            Pen& pen = *static_cast<Pen*>(user);
-            const Vec2 a = pen.at, b = pen.Point(first), c = pen.Point(second), d = pen.Point(to);
-            for (int i = 1; i <= kSteps; ++i) {
-                const float t = float(i) / kSteps;
-                const Vec2 middle = glm::mix(b, c, t);
-                pen.LineTo(glm::mix(glm::mix(glm::mix(a, b, t), middle, t), glm::mix(middle, glm::mix(c, d, t), t), t));
-            }
+        [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* pen) {
+            Pen::Of(pen).CurveTo(Pen::Of(pen).Point(first), Pen::Of(pen).Point(second), Pen::Of(pen).Point(to));
             return 0;
         },
         0,

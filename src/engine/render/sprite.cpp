@@ -14,6 +14,7 @@
 #include "engine/render/font.h"
 
 NAMED_THINGS(Sprite, Sprites::Find);
+NAMED_THINGS(Font, Fonts::Find);
 
 void Frame::Fields(FieldList& field) {
     field("color", color);
@@ -27,6 +28,7 @@ void Frame::Fields(FieldList& field) {
     field("shine", shine);
     field("shadow", shadow);
     field("shadow_reach", shadow_reach);
+    field("rays", rays);
 }
 
 void Strokes::Fields(FieldList& field) {
@@ -133,8 +135,13 @@ const AtlasPicture* Sprite::Picture() const {
             *picture_ = *glyph;
         picture_->box = {Vec2(0), Vec2(1)};
     } else if (auto* pixels = std::get_if<std::shared_ptr<const Pixels>>(&look_)) {
-        auto draw = [pixels = *pixels] { return Premultiplied(*pixels); };
-        *picture_ = {Atlas::Pictures().Add((*pixels)->width, (*pixels)->height, draw), false, {Vec2(0), Vec2(1)}};
+        auto paint = [pixels = *pixels] { return Premultiplied(*pixels); };
+        const int width = (*pixels)->width, height = (*pixels)->height;
+        if (pixels_place_.width == width && pixels_place_.height == height)
+            Atlas::Pictures().Repaint(pixels_place_, paint);
+        else
+            pixels_place_ = Atlas::Pictures().Add(width, height, paint);
+        *picture_ = {pixels_place_, false, {Vec2(0), Vec2(1)}};
     } else if (auto* strokes = std::get_if<Strokes>(&look_)) {
         constexpr int kSize = 64 + 2 * Atlas::kReach;
         constexpr float kMargin = Atlas::kReach / 64.f;

@@ -29,6 +29,7 @@ struct Frame {
     float shine = 0;   // how bright the streak along a bar is
     float shadow = 0;  // how dark it is just below
     float shadow_reach = 45;
+    int rays = 0;  // so many beams of light from the middle instead of all this
     void Fields(FieldList& field);
 };
 
@@ -63,6 +64,7 @@ private:
     std::string name_;
     Look look_;
     mutable std::optional<AtlasPicture> picture_;
+    mutable AtlasPlace pixels_place_;
 };
 
 namespace Sprites {
