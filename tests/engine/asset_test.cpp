@@ -1,12 +1,13 @@
 #include "engine/data/asset.h"
 
 #include <filesystem>
-#include <fstream>
 
 #include <gtest/gtest.h>
 
 #include "engine/core/action.h"
 #include "engine/core/log.h"
+#include "engine/data/text_assets.h"
+#include "engine/device/files.h"
 
 namespace {
 
@@ -31,12 +32,12 @@ struct Tier {
     }
 };
 
-enum class Season { Spring, Summer };
+enum class Season { Spring, kSummer = 4 };
 
 class Herb : public Asset, public Priced {
 public:
     std::string title = "herb";
-    Season season = Season::Summer;
+    Season season = Season::kSummer;
     Tier tier{5, {}};
     std::vector<std::shared_ptr<Tier>> tiers;
     Wish* wish = nullptr;
@@ -65,6 +66,13 @@ public:
 };
 ASSET_CLASS(HerbWish);
 
+class Region : public Asset {
+public:
+    std::vector<TextAsset*> maps;
+    void Fields(FieldList& field) override { field("maps", maps); }
+};
+ASSET_CLASS(Region);
+
 struct AssetTest : testing::Test {
     AssetTest() {
         std::filesystem::remove_all(folder);
@@ -73,21 +81,18 @@ struct AssetTest : testing::Test {
     }
     ~AssetTest() override {
         Assets::Forget();
+        TextAssets::Forget();
         std::filesystem::remove_all(folder);
         Log::Written().Remove(written);
         Log::SetConsole(true);
     }
     void Write(const std::string& file, std::string_view text) {
-        std::filesystem::create_directories((folder / file).parent_path());
-        std::ofstream(folder / file) << text;
+        Files::CreateFolder(std::filesystem::path(folder + "/" + file).parent_path());
+        Files::Write(folder + "/" + file, text);
     }
-    std::string Read(const std::string& file) {
-        std::ifstream in(folder / file);
-        return {std::istreambuf_iterator<char>(in), {}};
-    }
+    std::string Read(const std::string& file) { return Files::Read(folder + "/" + file); }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("asset_test_" + std::to_string(getpid()));
+    const std::string folder = std::filesystem::temp_directory_path() / ("asset_test_" + std::to_string(getpid()));
     std::string log;
     Callback<const LogLine&> written{[this](const LogLine& line) { log += line.text + "\n"; }};
 };
@@ -95,7 +100,7 @@ struct AssetTest : testing::Test {
 TEST_F(AssetTest, AssetsNameOneAnotherInCircles) {
     Write("herbs/mint.json",
           R"({"class": "Herb", "wish": "more_mint", "parent": "basil", "trades": ["mint", "basil"]})");
-    Write("herbs/basil.json", R"({"class": "Herb", "season": "Spring", "tier": {"costs": [1, 2]}, "parent": "mint"})");
+    Write("herbs/basil.json", R"({"class": "Herb", "season": "Summer", "tier": {"costs": [1, 2]}, "parent": "mint"})");
     Write("more_mint.json", R"({"class": "HerbWish", "herb": "mint"})");
     Assets::Load(folder);
 
@@ -198,6 +203,23 @@ TEST_F(AssetTest, ChangedAssetsGoBackIntoTheirFiles) {
     "parent": "basil"
 }
 )");
+}
+
+TEST_F(AssetTest, TextsComeByPathAndByFolder) {
+    Write("texts/maps/first/b_2.json", "not JSON at all");
+    Write("texts/maps/first/a_1.json", "");
+    Write("texts/maps/first_old/a_1.json", "old");
+    Write("texts/words.csv", "key,en");
+    Write("assets/meadow.json", R"({"class": "Region", "maps": ["maps/first/b_2"]})");
+    TextAssets::Load(folder + "/texts");
+    Assets::Load(folder + "/assets");
+
+    TextAsset* map = TextAssets::Find("maps/first/b_2");
+    ASSERT_TRUE(map);
+    EXPECT_EQ(map->name() + ": " + map->text(), "b_2: not JSON at all");
+    EXPECT_EQ(TextAssets::In("maps/first"), (std::vector<TextAsset*>{TextAssets::Find("maps/first/a_1"), map}));
+    EXPECT_EQ(TextAssets::Find("words")->text(), "key,en");
+    EXPECT_EQ(Assets::Get<Region>("meadow")->maps, std::vector<TextAsset*>{map});
 }
 
 }  // namespace

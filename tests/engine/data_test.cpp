@@ -59,6 +59,8 @@ struct Everything {
     Box box;
     Color color, bright;
     LayerSet layers;
+    KeyedCurve curve;
+    Gradient gradient;
     Range range;
     Bench bench;
     Fruit *fruit = nullptr, *no_fruit = nullptr;
@@ -92,6 +94,8 @@ struct Everything {
         field("color", color);
         field("bright", bright);
         field("layers", layers);
+        field("curve", curve);
+        field("gradient", gradient);
         field("range", range);
         field("bench", bench);
         field("fruit", fruit);
@@ -137,6 +141,8 @@ TEST_F(DataTest, EveryKindOfFieldComesBack) {
     out.color = Color::Hex(0xFFBE46, 0.2f);
     out.bright = {1.5f, 0, 0, 1};
     out.layers = {9, 14};
+    out.curve = {{{0, 1}, {0.5f, 2, {}, 3}}};
+    out.gradient = {{{0, Color::Hex(0xFFFFFF)}, {1, Color::Hex(0, 0)}}};
     out.range = {2, 8, 1};
     out.bench = {"by the pond", {nullptr}, nullptr};
     out.fruit = fig;
@@ -223,6 +229,26 @@ TEST_F(DataTest, MembersCanBeReadOneByOne) {
     EXPECT_THROW((Json::Read<OrderedMap<std::string, int>>(members["w_ints"])), MalformedJson);
     EXPECT_EQ(Json::Read<int>(members["w_version"]), 7);
     EXPECT_EQ(members["w_list"], R"([1.5,{"b":"c"}])");
+}
+
+TEST_F(DataTest, MapsKeepTheirOrder) {
+    OrderedMap<std::string, int> map{{"c", 1}, {"a", 2}, {"b", 3}};
+    int& stays = map["a"];
+    EXPECT_TRUE(map.Remove("c") && !map.Remove("c"));
+    for (int i = 0; i < 100; ++i)
+        map[std::to_string(i)] = i;
+    map["c"] = 4;
+    EXPECT_FALSE(map.Add("a", 7));
+    stays = 5;
+
+    OrderedMap<std::string, int> copy = map;
+    map.Clear();
+    EXPECT_EQ(copy.begin()->first, "a");
+    EXPECT_EQ(std::prev(copy.end())->first, "c");
+    EXPECT_EQ(*copy.Find("a"), 5);
+    OrderedMap<std::string, int> taken = std::move(copy);
+    EXPECT_EQ(taken["99"], 99);
+    EXPECT_EQ(taken.size(), 103u);
 }
 
 }  // namespace

@@ -1,26 +1,27 @@
 #include "engine/data/asset.h"
 
 #include <algorithm>
-#include <fstream>
+#include <filesystem>
+#include <map>
 
 #include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "engine/data/json.h"
 #include "engine/data/parsing.h"
+#include "engine/device/files.h"
 
 namespace fs = std::filesystem;
 
-std::string ReadFile(const fs::path& file) {
-    std::ifstream in(file, std::ios::binary);
-    std::string text(size_t(fs::file_size(file)), '\0');
-    if (!in.read(text.data(), std::streamsize(text.size())))
-        throw AssetError(Format("{0} can't be read", file.string()));
-    return text;
-}
+namespace {
 
-void Assets::Load(const fs::path& folder) {
+std::map<std::string, std::unique_ptr<Asset>, std::less<>> all;
+std::vector<std::unique_ptr<Asset>> copies;
+
+}  // namespace
+
+void Assets::Load(const std::string& folder) {
     struct File {
-        fs::path path;
+        std::string path;
         std::unique_ptr<ParsedJson> json = nullptr;
         Asset* asset = nullptr;
         FileReport report = {};
@@ -28,15 +29,17 @@ void Assets::Load(const fs::path& folder) {
     std::vector<File> files;
     for (const auto& entry : fs::recursive_directory_iterator(folder))
         if (entry.path().extension() == ".json")
-            files.push_back({entry.path()});
+            files.push_back({entry.path().string()});
     std::sort(files.begin(), files.end(), [](const File& a, const File& b) { return a.path < b.path; });
 
     for (File& file : files) {
         try {
-            file.json = std::make_unique<ParsedJson>(ReadFile(file.path));
+            file.json = std::make_unique<ParsedJson>(Files::Read(file.path));
             auto asset = Make(AsNode(file.json->document));
             asset->file_ = file.path;
-            file.asset = Add(std::move(asset), file.path.stem().string());
+            Asset* added = asset.get();
+            Add(std::move(asset), fs::path(file.path).stem().string());
+            file.asset = added;
         } catch (const std::runtime_error& error) {
             file.report.wrong.push_back(error.what());
         }
@@ -65,35 +68,34 @@ std::unique_ptr<Asset> Assets::Make(const JsonNode* root) {
     std::vector<std::string_view> names;
     for (const Class& its_class : Classes()) {
         if (its_class.name == name)
-            return its_class.make();
+            return std::unique_ptr<Asset>(its_class.make());
         names.push_back(its_class.name);
     }
     throw AssetError(Format("there is no class \"{0}\"{1}", name, DidYouMean(name, names)));
 }
 
-Asset* Assets::Add(std::unique_ptr<Asset> asset, std::string name) {
-    auto [place, is_new] = all_.try_emplace(name);
+void Assets::Add(std::unique_ptr<Asset> asset, std::string name) {
+    auto [place, is_new] = all.try_emplace(name);
     if (!is_new) {
-        const fs::path& file = place->second->file_;
-        throw AssetError(Format("there is an asset called \"{0}\" already{1}", name,
-                                file.empty() ? "" : ", in " + file.parent_path().filename().string()));
+        std::string folder = fs::path(place->second->file_).parent_path().filename().string();
+        throw AssetError(
+            Format("there is an asset called \"{0}\" already{1}", name, folder.empty() ? "" : ", in " + folder));
     }
     asset->name_ = std::move(name);
     place->second = std::move(asset);
-    return place->second.get();
 }
 
 Asset* Assets::CopyOf(const Asset& original, std::string name) {
     std::string text = Write(original, FieldList::Use::kCopy);
-    Asset& copy = *copies_.emplace_back(ClassOf(original).make());
+    Asset& copy = *copies.emplace_back(ClassOf(original).make());
     copy.name_ = name.empty() ? original.name() : std::move(name);
     Read(copy, AsNode(ParsedJson(text).document), FieldList::Use::kCopy, nullptr);
     return &copy;
 }
 
 void Assets::Forget() {
-    copies_.clear();
-    all_.clear();
+    copies.clear();
+    all.clear();
 }
 
 std::string Assets::Write(const Asset& asset, FieldList::Use use) {
@@ -133,20 +135,31 @@ const Assets::Class& Assets::ClassOf(const Asset& asset) {
     for (const Class& its_class : Classes())
         if (*its_class.type == typeid(asset))
             return its_class;
-    throw AssetError(Format("The class of {0} lacks its line ASSET_CLASS", asset.name()));
+    throw AssetError(Format("{0} lacks its line ASSET_CLASS", ClassNameOf(asset)));
 }
 
-void Assets::Lack(const NamedThings* things, std::string_view name) {
-    throw AssetError(things ? Format("There is no {0} called \"{1}\"{2}", things->kind, name, things->hint(name))
-                            : Format("There is no asset called \"{0}\" of the class that is wanted", name));
+Asset* Assets::FindAny(std::string_view name) {
+    auto found = all.find(name);
+    return found == all.end() ? nullptr : found->second.get();
 }
 
-std::string Assets::Hint(std::string_view wrong_name, bool (*fits)(Asset&)) {
-    if (auto other = all_.find(wrong_name); other != all_.end())
-        return Format(", it is a {0}", ClassOf(*other->second).name);
+std::vector<Asset*> Assets::Everything() {
+    std::vector<Asset*> assets;
+    for (auto& [name, asset] : all)
+        assets.push_back(asset.get());
+    return assets;
+}
+
+void Assets::Lack(const std::string& class_name, const NamedThings* things, std::string_view name) {
+    throw AssetError(Format("There is no {0} called \"{1}\"{2}", class_name, name, things ? Hint(*things, name) : ""));
+}
+
+std::string Assets::Hint(const NamedThings& things, std::string_view wrong_name) {
+    if (const Asset* other = FindAny(wrong_name))
+        return Format(", it is a {0}", ClassOf(*other).name);
     std::vector<std::string_view> names;
-    for (auto& [name, asset] : all_)
-        if (fits(*asset))
+    for (auto& [name, asset] : all)
+        if (things.find(name))
             names.push_back(name);
     return DidYouMean(wrong_name, names);
 }

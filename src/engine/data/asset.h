@@ -23,8 +23,6 @@
 //     }
 #pragma once
 
-#include <filesystem>
-#include <map>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -32,6 +30,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "engine/core/class_name.h"
 #include "engine/core/ref.h"
 #include "engine/data/fields.h"
 
@@ -44,7 +43,7 @@ public:
 private:
     friend class Assets;
     std::string name_;
-    std::filesystem::path file_;  // none for one that code has made
+    std::string file_;  // none for one that code has made
 };
 
 // Lists everything that is wrong with the designer's data: file, field and name.
@@ -56,28 +55,27 @@ class Assets {
 public:
     // Makes an asset of each .json file in the folder and below, then reads them all: so they can name one another in
     // circles. Throws an AssetError that lists whatever is wrong.
-    static void Load(const std::filesystem::path& folder);
+    static void Load(const std::string& folder);
 
     // None when there is none of this class. Base classes and interfaces will do.
     template <class T>
     static T* Find(std::string_view name) {
-        auto found = all_.find(name);
-        return found == all_.end() ? nullptr : dynamic_cast<T*>(found->second.get());
+        return dynamic_cast<T*>(FindAny(name));
     }
     // Throws an AssetError when there is none.
     template <class T>
     static T* Get(std::string_view name) {
         T* asset = Find<T>(name);
         if (!asset)
-            Lack(named_things<T>, name);
+            Lack(ClassName<T>(), named_things<T>, name);
         return asset;
     }
     // Sorted by name.
     template <class T>
     static std::vector<T*> All() {
         std::vector<T*> fitting;
-        for (auto& [name, asset] : all_)
-            if (T* its_kind = dynamic_cast<T*>(asset.get()))
+        for (Asset* asset : Everything())
+            if (T* its_kind = dynamic_cast<T*>(asset))
                 fitting.push_back(its_kind);
         return fitting;
     }
@@ -85,10 +83,9 @@ public:
     // A new one without a file.
     template <class T>
     static T* Create(std::string name) {
-        auto asset = std::make_unique<T>();
-        T* created = asset.get();
-        Add(std::move(asset), std::move(name));
-        return created;
+        auto* asset = new T;
+        Add(std::unique_ptr<Asset>(asset), std::move(name));
+        return asset;
     }
     // A copy for the running game: its fields as they stand now, with records of its own and the same assets, and no
     // callbacks. It keeps the name unless it gets another, and is never found by it. None gives none.
@@ -99,7 +96,7 @@ public:
 
     // Writes the asset back to its file, or to a new one in the folder, as a person would: without what the class
     // sets by itself.
-    static void Save(Asset& asset, const std::filesystem::path& folder = {});
+    static void Save(Asset& asset, const std::string& folder = {});
     // Writes those that differ from their files.
     static void SaveChanges();
 
@@ -108,17 +105,15 @@ public:
 
     template <class T>
     static bool AddClass(const char* name) {
-        static const NamedThings things{
-            name, [](std::string_view name) { return static_cast<void*>(Find<T>(name)); },
-            [](const void* thing) -> const std::string& {
-                return dynamic_cast<const Asset&>(*static_cast<const T*>(thing)).name();
-            },
-            [](std::string_view wrong_name) {
-                return Hint(wrong_name, [](Asset& asset) { return dynamic_cast<T*>(&asset) != nullptr; });
-            }};
+        static NamedThings things;
+        things = {name, [](std::string_view name) { return static_cast<void*>(Find<T>(name)); },
+                  [](const void* thing) -> const std::string& {
+                      return dynamic_cast<const Asset&>(*static_cast<const T*>(thing)).name();
+                  },
+                  Hint};
         named_things<T> = &things;
         if constexpr (std::is_base_of_v<Asset, T> && !std::is_abstract_v<T>)
-            AddClass({name, &typeid(T), []() -> std::unique_ptr<Asset> { return std::make_unique<T>(); }});
+            AddClass({name, &typeid(T), []() -> Asset* { return new T; }});
         return true;
     }
 
@@ -126,23 +121,22 @@ private:
     struct Class {
         const char* name;
         const std::type_info* type;
-        std::unique_ptr<Asset> (*make)();
+        Asset* (*make)();
     };
     static std::vector<Class>& Classes();
     static void AddClass(const Class& its_class);
     static const Class& ClassOf(const Asset& asset);
 
+    static Asset* FindAny(std::string_view name);
+    static std::vector<Asset*> Everything();
     static std::unique_ptr<Asset> Make(const JsonNode* root);
-    static Asset* Add(std::unique_ptr<Asset> asset, std::string name);
+    static void Add(std::unique_ptr<Asset> asset, std::string name);
     static Asset* CopyOf(const Asset& original, std::string name);
-    [[noreturn]] static void Lack(const NamedThings* things, std::string_view name);
-    static std::string Hint(std::string_view wrong_name, bool (*fits)(Asset&));
+    [[noreturn]] static void Lack(const std::string& class_name, const NamedThings* things, std::string_view name);
+    static std::string Hint(const NamedThings& things, std::string_view wrong_name);
 
     static std::string Write(const Asset& asset, FieldList::Use use);
-    static void Read(Asset& asset, const JsonNode* node, FieldList::Use use, FileReport* report);
-
-    static inline std::map<std::string, std::unique_ptr<Asset>, std::less<>> all_;
-    static inline std::vector<std::unique_ptr<Asset>> copies_;
+    static void Read(Asset& asset, const JsonNode* root, FieldList::Use use, FileReport* report);
 };
 
 // Lets files make assets of this class, or, if it is a base class or an interface, name assets of its kinds.

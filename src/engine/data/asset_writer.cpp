@@ -1,12 +1,10 @@
 // Puts assets back into their files as a person would write them.
-#include <fstream>
 #include <functional>
 
 #include "engine/core/format.h"
 #include "engine/data/asset.h"
 #include "engine/data/parsing.h"
-
-namespace fs = std::filesystem;
+#include "engine/device/files.h"
 
 namespace {
 
@@ -37,7 +35,8 @@ void AppendStyled(std::string& out, const rapidjson::Value& value, size_t depth)
         out += line;
         return;
     }
-    std::string indent = "\n" + std::string(4 * depth + 4, ' ');
+    std::string indent(4 * depth + 5, ' ');
+    indent[0] = '\n';
     out += line.front();
     auto append_part = [&](const rapidjson::Value& part, const std::string& name) {
         out += indent + name;
@@ -87,9 +86,9 @@ void LeaveOutDefaults(rapidjson::Value& part, rapidjson::Document& document,
 
 }  // namespace
 
-void Assets::Save(Asset& asset, const fs::path& folder) {
+void Assets::Save(Asset& asset, const std::string& folder) {
     if (!folder.empty())
-        asset.file_ = folder / (asset.name() + ".json");
+        asset.file_ = folder + "/" + asset.name() + ".json";
     if (asset.file_.empty())
         throw AssetError(Format("{0} has no file yet: say in which folder it belongs", asset.name()));
 
@@ -107,21 +106,14 @@ void Assets::Save(Asset& asset, const fs::path& folder) {
     std::string text;
     AppendStyled(text, json.document, 0);
 
-    fs::path half_written = asset.file_;
-    half_written += ".new";
-    std::ofstream out(half_written, std::ios::binary);
-    out << text << '\n';
-    out.close();
-    if (!out)
-        throw AssetError(Format("{0} can't be written", half_written.string()));
-    fs::rename(half_written, asset.file_);
+    Files::Write(asset.file_, text + "\n");
 }
 
 void Assets::SaveChanges() {
-    for (auto& [name, asset] : all_) {
+    for (Asset* asset : Everything()) {
         if (asset->file_.empty())
             continue;
-        ParsedJson json(ReadFile(asset->file_));
+        ParsedJson json(Files::Read(asset->file_));
         auto as_filed = Make(AsNode(json.document));
         FileReport report;
         Read(*as_filed, AsNode(json.document), FieldList::Use::kAsset, &report);

@@ -28,15 +28,9 @@ void AppendText(std::string& out, std::string_view text) {
         out.append(text, written, i - written);
         written = i + 1;
         switch (c) {
-            case '"':
-                out += "\\\"";
-                break;
-            case '\\':
-                out += "\\\\";
-                break;
-            case '\n':
-                out += "\\n";
-                break;
+            case '"': out += "\\\""; break;
+            case '\\': out += "\\\\"; break;
+            case '\n': out += "\\n"; break;
             default:
                 out += "\\u00";
                 out += kHex[c >> 4];
@@ -284,6 +278,30 @@ void FieldList::Plain(LayerSet& value) {
     }
 }
 
+void FieldList::Plain(KeyedCurve& value) {
+    Value(value.keys);
+    std::stable_sort(value.keys.begin(), value.keys.end(), [](auto& a, auto& b) { return a.time < b.time; });
+}
+void FieldList::Plain(CurveKey& value) {
+    Level outer = Open('[', &value);
+    (*this)(value.time);
+    (*this)(value.value);
+    (*this)(value.arriving);
+    (*this)(value.leaving);
+    Close(']', outer);
+}
+
+void FieldList::Plain(Gradient& value) {
+    Value(value.keys);
+    std::stable_sort(value.keys.begin(), value.keys.end(), [](auto& a, auto& b) { return a.place < b.place; });
+}
+void FieldList::Plain(GradientKey& value) {
+    Level outer = Open('[', &value);
+    (*this)(value.place);
+    (*this)(value.color);
+    Close(']', outer);
+}
+
 int FieldList::Enumeration(int value, const std::vector<std::string_view>& (*names)()) {
     if (use_ != Use::kAsset)
         return int(Whole(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
@@ -323,7 +341,7 @@ void* FieldList::Named(void* thing, const NamedThings* things) {
     if (!found) {
         std::string what = Format("there is no {0} called \"{1}\"", things->kind, name);
         if (report_)
-            Fail(what + (things->hint ? things->hint(name) : ""));
+            Fail(what + (things->hint ? things->hint(*things, name) : ""));
         else
             Log::Warning(what);  // a save outlives what it names
     }

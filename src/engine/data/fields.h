@@ -15,6 +15,8 @@
 //     enumeration                              its name; a number in saves
 //     Vec2 to Vec4, Int2, Box                  [1, 2, 3]
 //     Color                                    "#RRGGBB", "#RRGGBBAA" or [r, g, b, a]
+//     KeyedCurve                               [[time, value], [time, value, slope before, slope after]]
+//     Gradient                                 [[place, color], …]
 //     LayerSet                                 a name or a list of names
 //     pointer to whatever has a name           its name (named_things.h)
 //     record: anything that has Fields         {…}
@@ -32,6 +34,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "engine/core/curves.h"
 #include "engine/core/date_time.h"
 #include "engine/core/enum_names.h"
 #include "engine/core/vectors.h"
@@ -150,6 +153,10 @@ private:
     void Plain(Box& value);
     void Plain(Color& value);
     void Plain(LayerSet& value);
+    void Plain(KeyedCurve& value);
+    void Plain(CurveKey& value);
+    void Plain(Gradient& value);
+    void Plain(GradientKey& value);
     template <class T>
     void Numbers(T* numbers, uint32_t count);
     int64_t Whole(int64_t value, int64_t min, int64_t max);
@@ -159,16 +166,13 @@ private:
     template <class T>
     void Contents(std::vector<T>& list) {
         Level outer = Open('[', nullptr);
-        if (out_) {
-            for (T& item : list)
-                if (!LoopsBack(item))
-                    (*this)(item);
-        } else {
+        if (!out_) {
             list.clear();
-            list.reserve(level_.size);
-            while (level_.next < level_.size)
-                (*this)(list.emplace_back());
+            list.resize(level_.size);
         }
+        for (T& item : list)
+            if (!LoopsBack(item))
+                (*this)(item);
         Close(']', outer);
     }
     template <class K, class V>

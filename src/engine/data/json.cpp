@@ -7,7 +7,7 @@
 #include "engine/core/format.h"
 #include "engine/data/parsing.h"
 
-ParsedJson::ParsedJson(std::string_view its_text) : text(its_text) {
+ParsedJson::ParsedJson(std::string_view its_text) : text(its_text), memory(1024 + 2 * text.size()), document(&memory) {
     // Exact numbers, and no recursion: a text from outside may open a million brackets.
     document.ParseInsitu<rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag>(text.data());
     if (!document.HasParseError())

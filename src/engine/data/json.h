@@ -30,8 +30,11 @@ class Json {
 public:
     template <class T>
     static std::string Write(const T& value) {
+        static size_t last_size = 0;  // a save is large, and would spend most of its time on growing
         std::string text;
+        text.reserve(last_size + last_size / 8);
         FieldList(text, FieldList::Use::kSave).Value(const_cast<T&>(value));  // writing leaves it as it is
+        last_size = text.size();
         return text;
     }
 

@@ -11,7 +11,8 @@ struct NamedThings {
     const char* kind;
     void* (*find)(std::string_view name);
     const std::string& (*name_of)(const void* thing);
-    std::string (*hint)(std::string_view wrong_name) = nullptr;  // what may have been meant
+    // What may have been meant.
+    std::string (*hint)(const NamedThings& things, std::string_view wrong_name) = nullptr;
 };
 
 // None as long as nobody has said how. A declaration of the class is enough to ask.

@@ -1,7 +1,6 @@
 // Parsed JSON, for the inside of data/ alone.
 #pragma once
 
-#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,12 +21,11 @@ struct ParsedJson {
     explicit ParsedJson(std::string_view its_text);
 
     std::string text;  // the document's texts lie in it
+    rapidjson::MemoryPoolAllocator<> memory;
     rapidjson::Document document;
 };
 
 std::string JsonText(const rapidjson::Value& value);
-// Throws an AssetError when it can't.
-std::string ReadFile(const std::filesystem::path& file);
 
 // What reading one of the designer's files has found.
 struct FileReport {
