@@ -43,8 +43,13 @@
 #include "engine/scene/layers.h"
 
 class FieldList;
-struct FileReport;
 struct JsonNode;
+
+// What reading one of the designer's files has found: what is wrong, and pointers that are none.
+struct FileReport {
+    std::vector<std::string> wrong;
+    std::vector<std::string> missing;
+};
 
 template <class T>
 concept HasFields = requires(T& record, FieldList& field) {

@@ -6,6 +6,7 @@
 
 #include "engine/core/format.h"
 #include "engine/data/parsing.h"
+#include "engine/device/files.h"
 
 ParsedJson::ParsedJson(std::string_view its_text) : text(its_text), memory(1024 + 2 * text.size()), document(&memory) {
     // Exact numbers, and no recursion: a text from outside may open a million brackets.
@@ -22,14 +23,11 @@ std::shared_ptr<const JsonNode> Json::Parse(std::string_view text) {
     return {parsed, AsNode(parsed->document)};
 }
 
-std::vector<std::string> Json::ReadReported(const std::filesystem::path& file,
-                                            const std::function<void(const JsonNode*, FileReport*)>& read) {
-    FileReport report;
+std::shared_ptr<const JsonNode> Json::ParseFile(const std::string& file, FileReport& report) {
     try {
-        ParsedJson parsed(::ReadFile(file));
-        read(AsNode(parsed.document), &report);
+        return Parse(Files::Read(file));
     } catch (const std::runtime_error& error) {
         report.wrong.push_back(error.what());
+        return nullptr;
     }
-    return report.wrong;
 }

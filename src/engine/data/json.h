@@ -7,8 +7,6 @@
 // Members of an unknown record can be read one by one: read it as a map of texts, then each text as what it should be.
 #pragma once
 
-#include <filesystem>
-#include <functional>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -52,17 +50,17 @@ public:
         return value;
     }
 
-    // For the designer's own files: enumerations stand there by name. Gives a line for each thing that is wrong, also
-    // for members that nobody knows; the rest has been read.
+    // For files of the designer that are no assets: enumerations stand there by name. Gives a line for each thing that is
+    // wrong, also for members that nobody knows; the rest has been read.
     template <class T>
-    static std::vector<std::string> ReadFile(const std::filesystem::path& file, T& value) {
-        return ReadReported(file, [&](const JsonNode* root, FileReport* report) {
-            FieldList(root, FieldList::Use::kAsset, report).Value(value);
-        });
+    static std::vector<std::string> ReadFile(const std::string& file, T& value) {
+        FileReport report;
+        if (auto root = ParseFile(file, report))
+            FieldList(root.get(), FieldList::Use::kAsset, &report).Value(value);
+        return report.wrong;
     }
 
 private:
     static std::shared_ptr<const JsonNode> Parse(std::string_view text);
-    static std::vector<std::string> ReadReported(const std::filesystem::path& file,
-                                                 const std::function<void(const JsonNode*, FileReport*)>& read);
+    static std::shared_ptr<const JsonNode> ParseFile(const std::string& file, FileReport& report);
 };

@@ -27,11 +27,5 @@ struct ParsedJson {
 
 std::string JsonText(const rapidjson::Value& value);
 
-// What reading one of the designer's files has found.
-struct FileReport {
-    std::vector<std::string> wrong;
-    std::vector<std::string> missing;
-};
-
 // ", did you mean "…"?", or nothing when no name comes near.
 std::string DidYouMean(std::string_view name, const std::vector<std::string_view>& names);
