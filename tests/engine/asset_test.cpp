@@ -8,6 +8,7 @@
 #include "engine/core/log.h"
 #include "engine/data/text_assets.h"
 #include "engine/device/files.h"
+#include "engine/render/material.h"
 
 namespace {
 
@@ -43,6 +44,7 @@ public:
     Wish* wish = nullptr;
     Herb* parent = nullptr;
     std::vector<Priced*> trades;
+    std::shared_ptr<Material> leaf;
     Action<> on_picked;
 
     int Price() const override { return tier.level; }
@@ -54,6 +56,7 @@ public:
         field("wish", wish);
         field.Optional("parent", parent);
         field("trades", trades);
+        field("leaf", leaf);
     }
 };
 ASSET_CLASS(Herb);
@@ -99,7 +102,7 @@ struct AssetTest : testing::Test {
 
 TEST_F(AssetTest, AssetsNameOneAnotherInCircles) {
     Write("herbs/mint.json",
-          R"({"class": "Herb", "wish": "more_mint", "parent": "basil", "trades": ["mint", "basil"]})");
+          R"({"class": "Herb", "wish": "more_mint", "parent": "basil", "trades": ["mint", "basil"], "leaf": "plant"})");
     Write("herbs/basil.json", R"({"class": "Herb", "season": "Summer", "tier": {"costs": [1, 2]}, "parent": "mint"})");
     Write("more_mint.json", R"({"class": "HerbWish", "herb": "mint"})");
     Assets::Load(folder);
@@ -113,6 +116,7 @@ TEST_F(AssetTest, AssetsNameOneAnotherInCircles) {
     EXPECT_EQ(basil->tier.level, 5) << "what a file leaves out is as the constructor made it";
     EXPECT_EQ(Assets::All<Priced>(), (std::vector<Priced*>{basil, mint}));
     EXPECT_EQ(Assets::Find<Wish>("mint"), nullptr);
+    EXPECT_EQ(mint->leaf, Material::Get("plant"));
     EXPECT_EQ(log, "basil: wish is not set\n");
 
     Ref<Herb> ref = mint;
@@ -128,7 +132,7 @@ TEST_F(AssetTest, AllThatIsWrongIsSaidAtOnce) {
     Write("b/broken.json", "{\n  \"class\": \"Herb\"\n  \"tier\": {}\n}");
     Write("b/classless.json", R"({"title": "?"})");
     Write("b/fields.json", R"({"class": "Herb", "titel": "t", "season": "Autumn", "tier": {"level": 1.5, "cost": 1},
-                               "tiers": [{}, 3], "trades": ["thyme", "thime", "wish"], "title": 7, "wish": "thyme"})");
+                               "tiers": [{}, 3], "leaf": "plnt", "trades": ["thyme", "thime", "wish"], "title": 7, "wish": "thyme"})");
     Write("b/twice.json", R"({"class": "Herb"})");
     Write("b/typo.json", R"({"class": "Hreb"})");
     Write("wish.json", R"({"class": "HerbWish", "herb": "thyme", "herb": "thyme"})");
@@ -148,6 +152,7 @@ b/fields.json: tiers[1]: a record {…} is wanted, not 3
 b/fields.json: wish: there is no Wish called "thyme", it is a Herb
 b/fields.json: trades[1]: there is no Priced called "thime", did you mean "thyme"?
 b/fields.json: trades[2]: there is no Priced called "wish", it is a HerbWish
+b/fields.json: leaf: there is none called "plnt"
 b/fields.json: titel: there is no such field, did you mean "title"?
 b/twice.json: there is an asset called "twice" already, in a
 b/typo.json: there is no class "Hreb", did you mean "Herb"?
@@ -161,13 +166,15 @@ TEST_F(AssetTest, CopiesShareNothingButAssets) {
     mint->tiers = {std::make_shared<Tier>(), nullptr};
     mint->wish = Assets::Create<HerbWish>("wish");
     mint->parent = Assets::Copy(mint, "wild_mint");
+    mint->leaf = Material::Get("plant")->Copy();
     mint->on_picked.Add([] {});
 
     Herb* copy = Assets::Copy(mint);
     copy->tiers[0]->level = 9;
     EXPECT_EQ(mint->tiers[0]->level, 1);
     EXPECT_EQ(copy->tier.costs, mint->tier.costs);
-    EXPECT_TRUE(copy->wish == mint->wish && copy->parent == mint->parent && !copy->tiers[1]);
+    EXPECT_TRUE(copy->wish == mint->wish && copy->parent == mint->parent && copy->leaf == mint->leaf);
+    EXPECT_FALSE(copy->tiers[1]);
     EXPECT_TRUE(copy->on_picked.empty());
     EXPECT_EQ(copy->name() + copy->parent->name(), "mintwild_mint");
     EXPECT_EQ(Assets::All<Herb>(), std::vector<Herb*>{mint});

@@ -22,7 +22,7 @@
 //     record: anything that has Fields         {…}
 //     record that has Items                    […]
 //     std::vector, OrderedMap                  […], {…}
-//     std::shared_ptr, std::optional           what they hold, or null
+//     std::shared_ptr, std::optional           what they hold, or null; a shared Material is named
 #pragma once
 
 #include <cstdint>
@@ -37,6 +37,7 @@
 #include "engine/core/curves.h"
 #include "engine/core/date_time.h"
 #include "engine/core/enum_names.h"
+#include "engine/core/ref.h"
 #include "engine/core/vectors.h"
 #include "engine/data/named_things.h"
 #include "engine/data/ordered_map.h"
@@ -217,6 +218,21 @@ private:
         if (!held)
             held = std::make_shared<T>();
         Value(*held);
+    }
+    // A material: all who name it share it.
+    template <IsThing T>
+    void Contents(std::shared_ptr<T>& thing) {
+        if (use_ == Use::kCopy) {
+            thing = *static_cast<std::shared_ptr<T>*>(Named(&thing, nullptr));
+            return;
+        }
+        std::string name = thing ? thing->name() : "";
+        Value(name);
+        if (out_)
+            return;
+        thing = T::Get(name);
+        if (!thing && !name.empty())
+            Fail("there is none called \"" + name + '"');
     }
     template <class T>
     void Contents(std::optional<T>& held) {

@@ -50,8 +50,8 @@ public:
         return value;
     }
 
-    // For files of the designer that are no assets: enumerations stand there by name. Gives a line for each thing that is
-    // wrong, also for members that nobody knows; the rest has been read.
+    // For files of the designer that are no assets: enumerations stand there by name. Gives a line for each thing that
+    // is wrong, also for members that nobody knows; the rest has been read.
     template <class T>
     static std::vector<std::string> ReadFile(const std::string& file, T& value) {
         FileReport report;

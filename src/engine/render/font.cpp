@@ -8,6 +8,7 @@
 #include FT_OUTLINE_H
 
 #include "engine/core/log.h"
+#include "engine/data/named_things.h"
 #include "engine/render/distance_field.h"
 
 FontFile::~FontFile() {
@@ -194,6 +195,8 @@ FontList& List() {
 }
 
 }  // namespace
+
+NAMED_THINGS(Font, Fonts::Find);
 
 Font* Fonts::Find(std::string_view name) {
     for (Font& font : List().fonts)
