@@ -20,7 +20,8 @@ std::string Tone() {
 }
 
 TEST(Audio, PlayingFollowsTheGamesClockWithoutADevice) {
-    setenv("SDL_AUDIODRIVER", "none of them", 1);
+    setenv("SDL_AUDIODRIVER", "disk", 1);  // begins well, but has nowhere to go
+    setenv("SDL_DISKAUDIOFILE", "/nowhere/at/all", 1);
     Files::Write(Files::DataFolder() + "/chime.wav", Tone());
     Files::Write(Files::DataFolder() + "/broken.ogg", "");
     Log::SetConsole(false);

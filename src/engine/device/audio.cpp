@@ -55,6 +55,7 @@ private:
     AudioDevice() {
         if (!Open()) {
             Log::Message(std::string("No sound: ") + SDL_GetError());
+            SDL_QuitSubSystem(SDL_INIT_AUDIO);
             SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
             Open();
         }
@@ -67,9 +68,7 @@ private:
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 
-    static bool Open() {
-        return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
-    }
+    static bool Open() { return Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0; }
 };
 
 void AudioClip::Load(const std::string& folder) {
