@@ -1,17 +1,14 @@
 // What is found where, and what triggers tell.
-#include <gtest/gtest.h>
-
 #include "engine/engine.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/template.h"
+#include "support/engine_test.h"
 
 namespace {
 
 constexpr Layer kPlots = 9;
 
-struct PhysicsTest : testing::Test {
-    void TearDown() override { Engine::Clear(); }
-
+struct PhysicsTest : EngineTest {
     static BoxCollider& Box_(std::string name, Vec3 position, Vec3 size) {
         SceneObject& object = SceneObject::New(std::move(name));
         object.SetPosition(position);

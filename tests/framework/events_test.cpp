@@ -1,26 +1,13 @@
 // Who hears a channel, when, and in which order.
-#include <gtest/gtest.h>
-
-#include "engine/core/log.h"
-#include "engine/engine.h"
 #include "framework/event_listeners.h"
+#include "support/engine_test.h"
 
 namespace {
 
 std::string heard;
 
-struct EventsTest : testing::Test {
-    void SetUp() override {
-        heard.clear();
-        Log::SetConsole(false);
-        listening = Log::Written().Add([this](const LogLine& line) { log.push_back(line.text); });
-    }
-    void TearDown() override {
-        Log::Written().Remove(listening);
-        Log::SetConsole(true);
-        Engine::Clear();
-        Assets::Forget();
-    }
+struct EventsTest : EngineTest {
+    EventsTest() { heard.clear(); }
     // A listener on an object of its own, which says its name and what it heard.
     template <class Channel>
     auto& Listen(const std::string& name, const std::vector<Channel*>& channels, std::function<void()> also = {}) {
@@ -43,8 +30,6 @@ struct EventsTest : testing::Test {
 
     GameEvent* a = Assets::Create<GameEvent>("a");
     GameEvent* b = Assets::Create<GameEvent>("b");
-    Callback<const LogLine&> listening;
-    std::vector<std::string> log;
 };
 
 TEST_F(EventsTest, ReachThoseThatWereThereAndStillAre) {
@@ -63,7 +48,7 @@ TEST_F(EventsTest, ReachThoseThatWereThereAndStillAre) {
     EXPECT_EQ(Raise(a, false), "3-!");
 
     a->RegisterListener(nullptr);
-    EXPECT_EQ(log.back(), "a Tried to add null listener");
+    EXPECT_EQ(Complaints(), "a Tried to add null listener");
 }
 
 TEST_F(EventsTest, CombineSeveralChannels) {
@@ -97,12 +82,14 @@ TEST_F(EventsTest, AMissingChannelIsToldAndEndsThePlainListenersWalk) {
     auto& of_data = Listen<GameEventData>("data", {nullptr, data});
     plain.IgnoreLogicalEvents = true;
     plain.object().SetActive(true);
-    EXPECT_EQ(log, std::vector<std::string>{"plain Null event"});
     of_data.object().SetActive(true);
+    EXPECT_EQ(Complaints(), "plain Null event; data Null event");
     EXPECT_EQ(Raise(a) + Raise(b), "plain+");
     heard.clear();
     data->Raise("test", 3);
     EXPECT_EQ(heard, "data");
+    Destroy(&plain.object()), Destroy(&of_data.object());
+    EXPECT_EQ(Complaints(), "plain Null event; data Null event") << "on the way out as well";
 }
 
 TEST_F(EventsTest, HoldersOfANameHearItAlone) {

@@ -1,19 +1,12 @@
 // Objects that are put aside and used again.
-#include <gtest/gtest.h>
-
-#include "engine/engine.h"
 #include "framework/object_pools.h"
+#include "support/engine_test.h"
 
 namespace {
 
 const Template kPebble("Pebble", [](SceneObject& pebble) { pebble.SetLocalScale(2); });
 
-struct ObjectPoolsTest : testing::Test {
-    void TearDown() override { Engine::Clear(); }
-    void Wait(double seconds) {
-        for (double time = 0; time < seconds; time += 1.0 / 60)
-            Engine::RunFrame(1.0 / 60);
-    }
+struct ObjectPoolsTest : EngineTest {
     SceneObject& garden = SceneObject::New("garden");
 };
 
@@ -52,13 +45,13 @@ TEST_F(ObjectPoolsTest, GoWithTheirObjects) {
     idle->Get<PooledObjectController>()->Return();
     pool.DestroyOnComplete();
     pool.Return(idle);
-    Wait(0.3);
+    RunSeconds(0.3);
     EXPECT_TRUE(lives) << "its last object is still out";
     out->SetActive(true);
     out->Get<PooledObjectController>()->ReturnAfterDelay(0.5f);
-    Wait(0.4);
+    RunSeconds(0.4);
     EXPECT_TRUE(lives);
-    Wait(0.4);
+    RunSeconds(0.4);
     EXPECT_FALSE(lives || out || idle);
     EXPECT_TRUE(kept);
 }
@@ -66,6 +59,7 @@ TEST_F(ObjectPoolsTest, GoWithTheirObjects) {
 TEST_F(ObjectPoolsTest, AreFoundByTheirTemplate) {
     EXPECT_EQ(ObjectPoolerDispatcher::GetPooler(&kPebble), ObjectPoolerDispatcher::GetPooler(&kPebble));
     EXPECT_EQ(ObjectPoolerDispatcher::GetPooler(nullptr), nullptr);
+    EXPECT_EQ(Complaints(), "ObjectPoolerDispatcher Null gameobject!!!");
 
     auto& dictionary = garden.Add<ObjectPoolerDictionary>();
     SceneObject* pebble = dictionary.GetSceneObjectAtPosition(&kPebble, {1, 0, 0});

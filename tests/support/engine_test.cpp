@@ -5,6 +5,7 @@
 #include "engine/core/random.h"
 #include "engine/data/asset.h"
 #include "engine/device/app_notices.h"
+#include "engine/device/links.h"
 #include "engine/device/window.h"
 #include "engine/engine.h"
 #include "engine/platform/platform.h"
@@ -31,6 +32,7 @@ EngineTest::EngineTest() {
             AddLine(asked_[line.about], line.text.substr(asked.size()));
     });
     listening_ = AudioSource::Started().Add([this](const AudioSource& source) { AddLine(sounds_, source.clip->name()); });
+    Links::SetOpener([this](const std::string& link) { AddLine(asked_["links"], link); });
     Clock::Set(DateTime(2026, 5, 1, 12));
     Random::SetSeed(1);
     Window::SetSize({1080, 1920});
@@ -44,6 +46,7 @@ void EngineTest::TearDown() {
     Clock::Release();
     Log::Written().Remove(reading_log_);
     AudioSource::Started().Remove(listening_);
+    Links::SetOpener({});
     Log::SetConsole(true);
     if (HasFailure())
         std::cout << "The log of this test:\n" << log_;

@@ -45,7 +45,8 @@ protected:
 
     // Warnings and errors in the log.
     std::string Complaints();
-    // What a stand-in for the platform was asked: Asked("backend") gives "get records; get news".
+    // What a stand-in for the platform was asked: Asked("backend") gives "get records; get news". Asked("links") gives
+    // what was to be opened.
     std::string Asked(const std::string& stand_in);
     // The names of the sounds that began.
     std::string Sounds();
