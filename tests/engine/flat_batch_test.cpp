@@ -73,7 +73,9 @@ TEST(FlatBatch, APaintedPictureCanBeReplaced) {
                         &portrait.bytes[i * 4]);
         batch.Clear();
         batch.Add(kWhole, Sprites::Add("portrait of a test", std::move(portrait)));
+        batch.Add({Vec2(-4), Vec2(4)}, *Sprites::Find("close"), {0, 0, 1});  // its middle is at the lower left
         Pixels drawn = Draw(painter, batch);
+        EXPECT_EQ(drawn.At(0, 7)[2], 255) << "letters and pictures that are new in the same frame";
         EXPECT_EQ(drawn.At(4, 1)[0], red);
         EXPECT_EQ(drawn.At(4, 6)[3], 0) << "the top row comes first";
     }

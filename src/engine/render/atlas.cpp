@@ -26,9 +26,7 @@ AtlasPlace AtlasPages::Take(int width, int height) {
 }
 
 AtlasPlace AtlasLayer::Add(int width, int height, Paint paint) {
-    // Starts on a whole texel in the smallest copy too.
-    auto with_margins = [this](int size) { return (size + 3 * margin - 1) / margin * margin; };
-    AtlasPlace place = pages.Take(with_margins(width), with_margins(height));
+    AtlasPlace place = pages.Take(WithMargins(width), WithMargins(height));
     place.x = uint16_t(place.x + margin);
     place.y = uint16_t(place.y + margin);
     place.width = uint16_t(width);

@@ -48,6 +48,9 @@ public:
     // Another picture of the same size.
     void Repaint(const AtlasPlace& place, Paint paint);
 
+    // Whole multiples of the margin, so that a place starts on a whole texel in the smaller copies too.
+    int WithMargins(int size) const { return (size + 3 * margin - 1) / margin * margin; }
+
     const int texel_bytes;
     const int margin;  // free texels on every side
     AtlasPages pages;

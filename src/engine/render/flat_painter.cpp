@@ -1,10 +1,6 @@
 #include "engine/render/flat_painter.h"
 
-#include <algorithm>
-#include <bit>
 #include <cstddef>
-
-#include "engine/render/atlas.h"
 
 namespace {
 
@@ -177,56 +173,16 @@ FlatPainter::FlatPainter() : program_({kVertex}, {kAtlas.c_str(), kFragment}) {
 void FlatPainter::Draw(const FlatBatch& batch, const Mat4& to_clip, Vec2 pixels) {
     if (batch.quads().empty())
         return;
-    Paint(fields_, Atlas::Fields());
-    Paint(pictures_, Atlas::Pictures());
     Keep(batch).vertices.Bind();
     program_.Use();
     glUniformMatrix4fv(to_clip_, 1, GL_FALSE, &to_clip[0][0]);
     glUniform2f(pixels_, pixels.x, pixels.y);
-    fields_.texture.Bind(0);
-    pictures_.texture.Bind(1);
+    fields_.Bind(0);
+    pictures_.Bind(1);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDisable(GL_CULL_FACE);
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(batch.quads().size()));
-}
-
-void FlatPainter::Paint(Texture& texture, const AtlasLayer& layer) {
-    const bool is_picture = layer.texel_bytes == 4;
-    if (texture.texture.form().layers < std::max(layer.pages.count(), 1)) {
-        texture.texture = GpuTexture({.width = AtlasPages::kSize,
-                                      .height = AtlasPages::kSize,
-                                      .layers = int(std::bit_ceil(unsigned(std::max(layer.pages.count(), 1)))),
-                                      .format = is_picture ? GpuFormat::kRgba : GpuFormat::kOne,
-                                      .mipmaps = is_picture});
-        texture.painted = 0;
-    }
-    for (; texture.painted < layer.entries.size(); ++texture.painted) {
-        const auto& [place, paint] = layer.entries[texture.painted];
-        if (!paint)
-            continue;
-        const std::vector<uint8_t> picture = paint();
-        // The margins are written too, since nobody knows what a new texture holds.
-        const int margin = layer.margin, bytes = layer.texel_bytes;
-        int x = place.x - margin, y = place.y - margin;
-        int width = (place.width + 3 * margin - 1) / margin * margin;
-        int height = (place.height + 3 * margin - 1) / margin * margin;
-        std::vector<uint8_t> texels(size_t(width * height * bytes));
-        for (int row = 0; row < place.height; ++row)
-            std::copy_n(&picture[size_t(row * place.width * bytes)], place.width * bytes,
-                        &texels[size_t(((row + margin) * width + margin) * bytes)]);
-        texture.texture.Write(x, y, width, height, texels.data(), place.page);
-        for (int level = 1; is_picture && level <= Atlas::kSmallerCopies; ++level) {
-            x /= 2, y /= 2, width /= 2, height /= 2;
-            for (int row = 0; row < height; ++row)
-                for (int i = 0; i < width * 4; ++i) {
-                    const uint8_t* from = &texels[size_t(row * 2 * width * 8 + i / 4 * 8 + i % 4)];
-                    texels[size_t(row * width * 4 + i)] =
-                        uint8_t((from[0] + from[4] + from[width * 8] + from[width * 8 + 4] + 2) / 4);
-                }
-            texture.texture.Write(x, y, width, height, texels.data(), place.page, level);
-        }
-    }
 }
 
 FlatPainter::Kept& FlatPainter::Keep(const FlatBatch& batch) {

@@ -5,10 +5,9 @@
 #include <memory>
 #include <unordered_map>
 
+#include "engine/render/atlas_texture.h"
 #include "engine/render/flat_batch.h"
 #include "engine/render/gpu.h"
-
-class AtlasLayer;
 
 class FlatPainter {
 public:
@@ -25,16 +24,11 @@ private:
         GpuBuffer quads;
         GpuVertices vertices;
     };
-    struct Texture {
-        GpuTexture texture;
-        size_t painted = 0;  // entries
-    };
 
-    void Paint(Texture& texture, const AtlasLayer& layer);
     Kept& Keep(const FlatBatch& batch);
 
     GpuProgram program_;
     int to_clip_, pixels_;
-    Texture fields_, pictures_;
+    AtlasTexture fields_{Atlas::Fields()}, pictures_{Atlas::Pictures()};
     std::unordered_map<const FlatBatch*, Kept> kept_;
 };

@@ -7,9 +7,9 @@
 #include <hb.h>
 
 #include "engine/core/content.h"
+#include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/data/json.h"
-#include "engine/device/files.h"
 #include "engine/render/distance_field.h"
 #include "engine/render/font.h"
 
@@ -70,7 +70,9 @@ Emoji ReadEmoji(const std::string& text) {
 using SpriteList = std::map<std::string, Sprite>;
 
 SpriteList Load() {
-    auto entries = Json::Read<SpriteFile>(Files::Read(ContentFolder() + "sprites.json"));
+    SpriteFile entries;
+    for (const std::string& what : Json::ReadFile(ContentFolder() + "sprites.json", entries))
+        Log::Error("sprites.json: " + what);
     SpriteList sprites;
     auto add = [&](const std::string& name, Sprite::Look look) {
         sprites.try_emplace(ToLower(name), name, std::move(look));
