@@ -1,14 +1,17 @@
 #include "engine/engine.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout.h"
 #include "engine/core/main_thread.h"
 #include "engine/device/app_notices.h"
+#include "engine/device/window.h"
 #include "engine/physics/physics.h"
 #include "engine/platform/notification_center.h"
 #include "engine/platform/platform.h"
+#include "engine/render/drawing.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/lives.h"
 #include "engine/scene/routine.h"
@@ -54,9 +57,25 @@ void Engine::RunFrame(double seconds) {
     Lives::LateUpdate();
     Routines::RunEndOfFrame();
     Layout::UpdateAll();
+    Drawing::DrawFrame();
     Lives::DestroyDue();
     Scenes::RunChanges();
     Lives::FreeDestroyed();
+}
+
+void Engine::Run() {
+    using Time = std::chrono::steady_clock;
+    auto last_frame = Time::now();
+    while (!AppNotices::IsQuitting()) {
+        auto before = Time::now();
+        Window::ReadEvents();
+        last_frame += Time::now() - before;  // while it is minimised, no time passes in the game
+        auto now = Time::now();
+        RunFrame(std::chrono::duration<double>(now - last_frame).count());
+        last_frame = now;
+        Window::Show();
+        Window::WaitForNextFrame();
+    }
 }
 
 void Engine::Clear() {

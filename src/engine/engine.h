@@ -7,6 +7,9 @@ namespace Engine {
 // scene changes, and the memory of what was destroyed. An error in any of them is logged, and the rest goes on.
 void RunFrame(double seconds);
 
+// Frames in the open window, until the app is to end.
+void Run();
+
 // Ends all scenes, routines and tweens, so that the next start finds everything as new.
 void Clear();
 

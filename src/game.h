@@ -1,0 +1,13 @@
+// The program: the designer's content, the platform, and the first scene.
+#pragma once
+
+#include <string>
+
+namespace Game {
+
+// Reads all content and loads the scene. Throws when the content is wrong, with all that is wrong in it.
+void Start(const std::string& scene = "App");
+// As if it had never been started.
+void End();
+
+}  // namespace Game

@@ -1,0 +1,86 @@
+// Starts the game in a window, or draws one of its scenes into a picture.
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <exception>
+
+#include "engine/device/window.h"
+#include "engine/engine.h"
+#include "engine/render/drawing.h"
+#include "engine/render/pixels.h"
+#include "game.h"
+
+namespace {
+
+constexpr char kHelp[] =
+    "game                        starts the game\n"
+    "game --scene NAME           starts with another scene\n"
+    "game --picture FILE.png     draws what the player sees after some seconds, and ends; needs no display\n"
+    "     --after SECONDS        2 if it isn't said\n"
+    "     --size WIDTHxHEIGHT    1080x1920 if it isn't said\n";
+
+struct Options {
+    std::string scene = "App";
+    std::string picture;
+    double after = 2;
+    Int2 size{0, 0};
+};
+
+bool Read(int count, char** words, Options& options) {
+    for (int i = 1; i < count; i += 2) {
+        std::string name = words[i];
+        if (i + 1 == count)
+            return false;
+        const char* value = words[i + 1];
+        if (name == "--scene")
+            options.scene = value;
+        else if (name == "--picture")
+            options.picture = value;
+        else if (name == "--after")
+            options.after = std::atof(value);
+        else if (name != "--size" || std::sscanf(value, "%dx%d", &options.size.x, &options.size.y) != 2)
+            return false;
+    }
+    return true;
+}
+
+void TakePicture(const Options& options) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    Window::Open("Garden", options.size.x ? options.size : Int2(1080, 1920));
+    Game::Start(options.scene);
+    for (double time = 0; time < options.after; time += Engine::kFixedStep)
+        Engine::RunFrame(Engine::kFixedStep);
+    Drawing::Begin();
+    Engine::RunFrame(Engine::kFixedStep);
+    Drawing::TakePicture().Save(options.picture);
+    std::printf("%s\n", options.picture.c_str());
+}
+
+void Play(const Options& options) {
+    Window::Open("Garden", options.size);
+    Drawing::Begin();
+    Game::Start(options.scene);
+    Engine::Run();
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    Options options;
+    if (!Read(count, words, options)) {
+        std::fputs(kHelp, stderr);
+        return 2;
+    }
+    int status = 0;
+    try {
+        options.picture.empty() ? Play(options) : TakePicture(options);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        status = 1;
+    }
+    Game::End();
+    Drawing::End();
+    Window::Close();
+    return status;
+}
