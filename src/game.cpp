@@ -9,7 +9,8 @@
 #include "engine/scene/scenes.h"
 
 void Game::Start(const std::string& scene) {
-    platform = LocalPlatform();
+    if (!platform.device)
+        platform = LocalPlatform();
     AudioClip::Load(ContentFolder() + "sounds");
     TextAssets::Load(ContentFolder() + "texts");
     Assets::Load(ContentFolder() + "assets");

@@ -3,7 +3,6 @@
 #include <iostream>
 
 #include "engine/core/random.h"
-#include "engine/data/asset.h"
 #include "engine/device/app_notices.h"
 #include "engine/device/links.h"
 #include "engine/device/window.h"
@@ -13,6 +12,7 @@
 #include "engine/scene/lives.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/tween.h"
+#include "game.h"
 
 namespace {
 
@@ -41,7 +41,6 @@ EngineTest::EngineTest() {
 
 void EngineTest::TearDown() {
     Close();
-    platform = {};
     EXPECT_EQ(Complaints(), "") << "nobody has asked about it";
     Clock::Release();
     Log::Written().Remove(reading_log_);
@@ -85,8 +84,7 @@ void EngineTest::Restart() {
 }
 
 void EngineTest::Close() {
-    Engine::Clear();
-    Assets::Forget();
+    Game::End();
     AppNotices::Reset();
     EXPECT_EQ(Lives::Count(), 0) << "objects and components are left over";
     EXPECT_EQ(Routines::Count(), 0) << "routines are left over";

@@ -36,7 +36,7 @@ protected:
 
     // --- The app
 
-    // What the program does when it starts.
+    // What the program does when it starts: Game::Start(), for tests that play the real game.
     virtual void Start() {}
     // The player closes the app and starts it again. All that is left of it are its files.
     void Restart();

@@ -29,7 +29,7 @@ struct Platform {
     std::shared_ptr<StoreReview> review;
 };
 
-// Whoever starts the game fills it first: with LocalPlatform(), with the services of a phone, or with a test's own.
+// A phone or a test fills it before the game starts. If nobody does, the game takes the LocalPlatform.
 inline Platform platform;
 
 // Stand-ins for a desktop, which has no shop and may have no network. They say in the log what they are asked.
