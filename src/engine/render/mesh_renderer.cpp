@@ -1,5 +1,7 @@
 #include "engine/render/mesh_renderer.h"
 
+#include "engine/render/models.h"
+
 void MeshRenderer::SetMesh(const Mesh* mesh) {
     mesh_ = mesh;
     Changed();
@@ -28,4 +30,17 @@ void MeshRenderer::Show() {
         instance_.Show(Visuals::World(), *mesh_, material_, object().matrix(), object().layer());
     else
         instance_.Hide();
+}
+
+SceneObject& AddModelParts(SceneObject& object, std::string_view model) {
+    std::vector<SceneObject*> parts;
+    for (const ModelPart& part : Models::Parts(model)) {
+        SceneObject& here = SceneObject::New(part.name, part.parent < 0 ? &object : parts[size_t(part.parent)]);
+        here.SetLocalPosition(part.place);
+        here.SetLocalEuler(part.turn);
+        if (part.mesh)
+            here.Add<MeshRenderer>().SetMesh(part.mesh);
+        parts.push_back(&here);
+    }
+    return *parts[0];
 }

@@ -29,3 +29,6 @@ private:
     bool owns_material_ = false;
     ModelInstance instance_;
 };
+
+// Builds a model in its parts below an object, so that an Animator can move them. Gives the one that holds them all.
+SceneObject& AddModelParts(SceneObject& object, std::string_view model);
