@@ -1,4 +1,4 @@
-// A garden on a warm evening, as it should look. The test leaves its picture in build/garden.png.
+// A garden on a warm evening, as it should look. The test leaves garden.png in the folder for temporary files.
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
@@ -10,6 +10,7 @@
 #include "engine/render/models.h"
 #include "engine/render/particle_system.h"
 #include "engine/render/point_light.h"
+#include "engine/render/shapes.h"
 #include "engine/scene/scenes.h"
 
 namespace {
@@ -54,6 +55,11 @@ void BuildGarden() {
     constexpr float kTop = 0.12f;  // of a tile
     Mist& mist = Visuals::World().mist;
     mist.Cover({-41, -41}, 2, 40, 40);
+    static const Mesh ground = BuildMesh("ground", {{.size = {90, 0.1f, 90},
+                                                     .place = {0, -0.1f, 0},
+                                                     .foot = Color::Hex(0x8A9F5B),
+                                                     .tip = Color::Hex(0x8A9F5B)}});
+    SceneObject::New("Ground").Add<MeshRenderer>().SetMesh(&ground);
     uint32_t chance = 12345;
     auto draw = [&](float from, float to) {
         chance = chance * 1664525 + 1013904223;
@@ -65,12 +71,14 @@ void BuildGarden() {
             if (std::abs(x) <= 3 && std::abs(z) <= 3) {
                 mist.SetLit(x + 20, z + 20, true);
                 Stand("tile", place);
-                if (draw(0, 1) < 0.4f)
+                if (draw(0, 1) < 0.4f && !(x <= 0 && z <= 1 && x + z >= -4 && x + z <= -1))
                     Stand("grass", place + Vec3(draw(-0.7f, 0.7f), kTop, draw(-0.7f, 0.7f)), draw(0, 360), 1, "plant");
             } else if (glm::length(Vec2(x, z)) < 14) {
                 const char* clouds[] = {"cloud_1", "cloud_2", "cloud_3"};
-                Stand(clouds[int(draw(0, 3))], place + Vec3(draw(-0.4f, 0.4f), 0, draw(-0.4f, 0.4f)), draw(0, 360),
-                      draw(0.8f, 1.3f), "cloud");
+                float width = draw(0.75f, 1.15f);
+                Stand(clouds[int(draw(0, 3))], place + Vec3(draw(-0.4f, 0.4f), 0, draw(-0.4f, 0.4f)), draw(0, 360), 1,
+                      "cloud")
+                    .SetLocalScale({width, 0.85f, width});
             }
         }
     mist.Settle();
@@ -97,7 +105,7 @@ void BuildGarden() {
     }
     for (Plot flora : {Plot{-2, 4, "spire_4"}, Plot{0, 0, "tulip_5"}, Plot{-2.2f, -0.2f, "daisy_3"}, Plot{-6.3f, 0, "daisy_5"},
                        Plot{4, -4, "tulip_2"}, Plot{2, -4, "spire_2"}, Plot{0, -6, "daisy_1"}}) {
-        Stand(flora.plant, {flora.x, kTop, flora.z}, 225, 1, "plant").Add<PointLight>().SetStrength(0.3f);
+        Stand(flora.plant, {flora.x, kTop, flora.z}, 225, 1, "plant").Add<PointLight>().SetStrength(0.2f);
         Motes({flora.x, 1.5f, flora.z}, 0.8f);
     }
     Stand("rock", {-6, kTop, -6});
@@ -121,7 +129,7 @@ TEST(GardenPicture, LooksLikeAWarmEvening) {
     for (int i = 0; i < 60; ++i)
         Engine::RunFrame(1.0 / 30);
     Pixels picture = Drawing::TakePicture();
-    picture.Save(GARDEN_ROOT "/build/garden.png");
+    picture.Save(testing::TempDir() + "garden.png");
     Visuals::World().mist.Clear();
     Engine::Clear();
     Drawing::End();

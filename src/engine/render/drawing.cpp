@@ -16,7 +16,7 @@ struct Level {
     float resolution;   // of the world; the interface is always sharp
     int samples;        // for smooth edges
 };
-constexpr Level kLevels[] = {{0, 0.7f, 1}, {1024, 1, 2}, {2048, 1, 4}};
+constexpr Level kLevels[] = {{0, 0.7f, 1}, {512, 1, 2}, {1024, 1, 4}};
 constexpr int kPictureSamples = 4;
 
 int quality = 2;

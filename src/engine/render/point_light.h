@@ -18,7 +18,7 @@ protected:
     void Hide() override { member_.Leave(); }
 
 private:
-    float range_ = 1.2f, strength_ = 0.5f;
+    float range_ = 1.2f, strength_ = 0.35f;
     Color color_ = Color::Hex(0xFFD66E);
     Crowd<Quad>::Member member_;
 };

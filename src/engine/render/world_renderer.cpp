@@ -278,7 +278,7 @@ void WorldRenderer::ShowMist(Mist& mist, const View& view, double now, FrameValu
         farthest = std::max(farthest, glm::distance(corner, view.position));
     }
     frame.mist_ground = Vec4((low + high) / 2.0f, (high - low) / 2.0f);
-    frame.mist_depth = Vec4(nearest, farthest, 1, 0);
+    frame.mist_depth = Vec4(nearest, glm::mix(nearest, farthest, 0.7f), 1, 0);
 }
 
 void WorldRenderer::DrawSolid(const Sight& sight, std::vector<GroupBuffers>& buffers, bool for_shadows) {

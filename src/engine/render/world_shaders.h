@@ -38,6 +38,7 @@ inline const Glsl kMist = R"(
     vec3 InMist(vec3 color, vec3 place) {
         float outside = Outside(place);
         float thick = min(outside * 0.75, 0.25 + (outside - 0.3333) * 0.225);
+        thick = mix(thick, 0.9, smoothstep(0.335, 0.42, outside) * smoothstep(0.5, 0.0, place.y));  // it lies low
         return mix(color, MistColor(place), thick * mist_depth.z);
     }
 )";
@@ -56,7 +57,7 @@ inline const Glsl kLight = R"(
         for (int x = -1; x <= 1; ++x)
             for (int y = -1; y <= 1; ++y) {
                 vec2 step = vec2(x, y);
-                lit += texture(shadow_map, vec3(at.xy + step * shadow_edge.xy, at.z + dot(step, slope)));
+                lit += textureLod(shadow_map, vec3(at.xy + step * shadow_edge.xy, at.z + dot(step, slope)), 0.0);
             }
         return 1.0 - sun.w * (1.0 - lit / 9.0);
     }
@@ -110,13 +111,13 @@ inline const Glsl kModelVertex = R"(
     layout(location = 13) in vec4 more;  // size and soft edge of the hole, fill
     uniform vec2 glow_heights;  // of the glowing parts, from the foot to the top
 
-    out vec3 place;
-    out vec3 facing;
-    out vec3 paint;
-    out float shine;
-    out float alpha;
-    out vec4 cut;
-    out float cut_edge;
+    centroid out vec3 place;
+    centroid out vec3 facing;
+    centroid out vec3 paint;
+    centroid out float shine;
+    centroid out float alpha;
+    centroid out vec4 cut;
+    centroid out float cut_edge;
 
     void main() {
         place = PlaceInWorld();
@@ -143,13 +144,13 @@ inline const Glsl kModelVertex = R"(
 )";
 
 inline const Glsl kModelFragment = R"(
-    in vec3 place;
-    in vec3 facing;
-    in vec3 paint;
-    in float shine;
-    in float alpha;
-    in vec4 cut;
-    in float cut_edge;
+    centroid in vec3 place;
+    centroid in vec3 facing;
+    centroid in vec3 paint;
+    centroid in float shine;
+    centroid in float alpha;
+    centroid in vec4 cut;
+    centroid in float cut_edge;
     out vec4 result;
 
     void main() {
@@ -161,9 +162,18 @@ inline const Glsl kModelFragment = R"(
             discard;
     #endif
         vec3 color = paint;
+    #ifdef CLOUD
+        color *= mix(Light(place, normalize(facing)), vec3(1.0), 0.4);  // light goes through
+    #else
         if (shine < 1.0)
             color *= mix(Light(place, normalize(facing)), vec3(1.0), shine);
-        color = InMist(ToScreen(color), place);
+    #endif
+        color = ToScreen(color);
+    #ifdef CLOUD
+        color = mix(color, InMist(color, place), 0.5);  // it is mist itself
+    #else
+        color = InMist(color, place);
+    #endif
     #ifdef SEE_THROUGH
         result = vec4(color, 1.0) * alpha;
     #else
