@@ -5,6 +5,7 @@
 #include "engine/offscreen_gl.h"
 #include "engine/render/shapes.h"
 #include "engine/render/sight.h"
+#include "engine/render/sprite.h"
 #include "engine/render/world_renderer.h"
 
 namespace {
@@ -41,8 +42,9 @@ public:
                 Add(tile_, "model", place);
                 visuals.mist.SetLit(x, y, true);
                 for (float size : {0.9f, 0.7f}) {
-                    Quad sprite{.center = place + Vec3(0, 0.13f, 0), .right = {size, 0, 0}, .up = {0, 0, size}};
-                    sprites_.emplace_back(new Crowd<Quad>::Member)->Set(visuals.flat_quads, sprite, sprite.Around(), 0);
+                    Mat4 lying(Vec4(1, 0, 0, 0), Vec4(0, 0, 1, 0), Vec4(0, -1, 0, 0), Vec4(place + Vec3(0, 0.13f, 0), 1));
+                    sprites_.emplace_back(new Crowd<PlacedSprite>::Member)
+                        ->Set(visuals.sprites, {lying, sprite_, Vec2(size)}, {place, size}, 0);
                 }
                 if ((x * 7 + y * 13) % 16 < 5)
                     Add(trees_[size_t(x + y) % 5], "plant", place);
@@ -54,8 +56,7 @@ public:
             Add(buildings_[i % 8], "model", {float(i) * 4 - 48, 0, 6});
         sparkles_.resize(400);
         for (size_t i = 0; i < sparkles_.size(); ++i)
-            sparkles_[i] = {.center = {float(i % 20), 1, float(i / 20)}, .right = {0.1f, 0, 0}, .up = {0, 0.1f, 0},
-                            .look = Quad::kGlow, .faces_camera = 255};
+            sparkles_[i] = {.center = {float(i % 20), 1, float(i / 20)}, .radius = 0.1f};
         sparkle_member_.Set(visuals.particles, &sparkles_, {{10, 1, 10}, 15}, 0);
     }
 
@@ -79,9 +80,10 @@ private:
     std::vector<Mesh> trees_, buildings_;
     Mesh tile_, cloud_, figure_;
     std::vector<std::unique_ptr<ModelInstance>> models_;
-    std::vector<std::unique_ptr<Crowd<Quad>::Member>> sprites_;
-    std::vector<Quad> sparkles_;
-    Crowd<const std::vector<Quad>*>::Member sparkle_member_;
+    std::vector<std::unique_ptr<Crowd<PlacedSprite>::Member>> sprites_;
+    std::vector<Glow> sparkles_;
+    Crowd<const std::vector<Glow>*>::Member sparkle_member_;
+    const Sprite* sprite_ = Sprites::Find("card");
     size_t first_figure_ = 0;
 };
 
@@ -119,7 +121,8 @@ BENCHMARK(PrepareShowroom)
 void DrawShowroom(benchmark::State& state) {
     OffscreenGl gl;
     Showroom room;
-    WorldRenderer renderer;
+    FlatPainter painter;
+    WorldRenderer renderer(painter);
     GpuTarget target(540, 960);
     Shot shot{.view = LookFrom(float(state.range(0)), 0)};
     shot.view.area = {0, 0, 540, 960};

@@ -5,7 +5,7 @@
 
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
-#include "engine/render/visual.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/render/world_renderer.h"
 #include "engine/scene/frame_time.h"
 
@@ -22,7 +22,8 @@ constexpr int kPictureSamples = 4;
 int quality = 2;
 
 struct Renderer {
-    WorldRenderer worlds;
+    FlatPainter painter;
+    WorldRenderer worlds{painter};
     GpuTarget target;
 };
 std::unique_ptr<Renderer> renderer;
@@ -58,6 +59,16 @@ void DrawCameras(Int2 size) {
     for (size_t i = 0; i < base->overlays.size(); ++i)
         if (Camera* overlay = base->overlays[i]; overlay && overlay->working())
             draw(*overlay, false);
+    glDisable(GL_DEPTH_TEST);
+}
+
+void AddModels(const SceneObject& object, std::vector<ModelOnCanvas>& models) {
+    for (Component* component : object.components())
+        if (auto* renderer = ComponentAs<MeshRenderer>(component))
+            if (renderer->working() && renderer->mesh())
+                models.push_back({renderer->mesh(), renderer->shared_material().get(), object.matrix()});
+    for (int i = 0; i < object.ChildCount(); ++i)
+        AddModels(object.Child(i), models);
 }
 
 }  // namespace
@@ -96,6 +107,17 @@ Action<const View&>& Drawing::WorldDrawn() {
 Action<Int2>& Drawing::CamerasDrawn() {
     static Action<Int2> action;
     return action;
+}
+
+FlatPainter& Drawing::Painter() {
+    return renderer->painter;
+}
+
+void Drawing::DrawModels(const SceneObject& object, const Mat4& to_clip) {
+    static std::vector<ModelOnCanvas> models;
+    models.clear();
+    AddModels(object, models);
+    renderer->worlds.DrawOnCanvas(models, to_clip);
 }
 
 Pixels Drawing::TakePicture(float size_factor) {

@@ -9,6 +9,8 @@
 #include "engine/render/view.h"
 
 class Camera;
+class FlatPainter;
+class SceneObject;
 
 namespace Drawing {
 
@@ -25,6 +27,11 @@ void DrawFrame();
 Action<const View&>& WorldDrawn();
 // For the interface: after all cameras, into an area of this size in pixels.
 Action<Int2>& CamerasDrawn();
+
+// Draws flat batches. There is one, since the letters and pictures take much room on the graphics card.
+FlatPainter& Painter();
+// The models below an object of the interface, over what is there. `to_clip` leads from the canvas into the window.
+void DrawModels(const SceneObject& object, const Mat4& to_clip);
 
 // The whole window as it would look at this many times its size.
 Pixels TakePicture(float size_factor = 1);

@@ -1,6 +1,6 @@
 #include "engine/render/mesh_renderer.h"
 
-#include "engine/render/models.h"
+#include "engine/canvas/canvas.h"
 
 void MeshRenderer::SetMesh(const Mesh* mesh) {
     mesh_ = mesh;
@@ -25,8 +25,13 @@ Box MeshRenderer::bounds() const {
     return mesh_ ? BoxAt(*mesh_, object().matrix()) : Box{object().position()};
 }
 
+void MeshRenderer::Enabled() {
+    is_on_canvas_ = object().GetAbove<ScreenCanvas>();
+    Visual::Enabled();
+}
+
 void MeshRenderer::Show() {
-    if (mesh_ && material_)
+    if (mesh_ && material_ && !is_on_canvas_)
         instance_.Show(Visuals::World(), *mesh_, material_, object().matrix(), object().layer());
     else
         instance_.Hide();

@@ -1,6 +1,8 @@
-// Shows a model where its object stands.
+// Shows a model where its object stands. Below a canvas of the screen, the canvas draws it at its place among the
+// pictures.
 #pragma once
 
+#include "engine/render/models.h"
 #include "engine/render/visual.h"
 #include "engine/render/visuals.h"
 
@@ -9,6 +11,7 @@ public:
     // None shows nothing. It must stay as long as the game runs.
     const Mesh* mesh() const { return mesh_; }
     void SetMesh(const Mesh* mesh);
+    void SetModel(std::string_view name) { SetMesh(&Models::Get(name)); }
 
     // The one that it may share with others.
     const std::shared_ptr<Material>& shared_material() const { return material_; }
@@ -20,6 +23,7 @@ public:
     Box bounds() const;
 
 protected:
+    void Enabled() override;
     void Show() override;
     void Hide() override { instance_.Hide(); }
 
@@ -27,6 +31,7 @@ private:
     const Mesh* mesh_ = nullptr;
     std::shared_ptr<Material> material_ = Material::Get("model");
     bool owns_material_ = false;
+    bool is_on_canvas_ = false;
     ModelInstance instance_;
 };
 

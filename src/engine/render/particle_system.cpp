@@ -84,20 +84,14 @@ void ParticleSystem::Update() {
     const Mat4& matrix = object().matrix();
     float scale = glm::length(Vec3(matrix[1]));
     Box around{follows_object ? Vec3(matrix[3]) : particles_[0].position};
-    quads_.clear();
+    glows_.clear();
     for (Particle& particle : particles_) {
         particle.velocity.y -= gravity * passed;
         particle.position += particle.velocity * passed;
         float age = particle.age / particle.life, size = particle.size * scale * sizes.At(age);
         Vec3 center = follows_object ? Vec3(matrix * Vec4(particle.position, 1)) : particle.position;
-        quads_.push_back({.center = center,
-                          .right = {size, 0, 0},
-                          .up = {0, size, 0},
-                          .color = PackColor(colors.At(age)),
-                          .look = Quad::kGlow,
-                          .shine = uint8_t(shines ? 255 : 0),
-                          .faces_camera = 255});
+        glows_.push_back({center, size, PackColor(colors.At(age)), uint8_t(shines ? 255 : 0)});
         around = around.Union({center, Vec3(size)});
     }
-    member_.Set(Visuals::World().particles, &quads_, {around.center, glm::length(around.half)}, object().layer());
+    member_.Set(Visuals::World().particles, &glows_, {around.center, glm::length(around.half)}, object().layer());
 }

@@ -56,6 +56,6 @@ private:
     bool is_playing_ = false;
     float duration_ = 5, played_ = 0, owed_ = 0;
     std::vector<Particle> particles_;
-    std::vector<Quad> quads_;
-    Crowd<const std::vector<Quad>*>::Member member_;
+    std::vector<Glow> glows_;
+    Crowd<const std::vector<Glow>*>::Member member_;
 };

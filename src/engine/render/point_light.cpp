@@ -23,11 +23,9 @@ void PointLight::SetColor(Color color) {
 
 void PointLight::Show() {
     Vec3 place = object().matrix()[3];
-    Quad glow{.center = {place.x, kHeight, place.z},
-              .right = {range_, 0, 0},
-              .up = {0, 0, range_},
+    Glow glow{.center = {place.x, kHeight, place.z},
+              .radius = range_,
               .color = PackColor(color_.WithAlpha(color_.a * strength_)),
-              .look = Quad::kGlow,
-              .shine = 255};
-    member_.Set(Visuals::World().flat_quads, glow, glow.Around(), object().layer());
+              .lies_flat = 255};
+    member_.Set(Visuals::World().glows, glow, glow.Around(), object().layer());
 }

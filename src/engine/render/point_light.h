@@ -20,5 +20,5 @@ protected:
 private:
     float range_ = 1.2f, strength_ = 0.35f;
     Color color_ = Color::Hex(0xFFD66E);
-    Crowd<Quad>::Member member_;
+    Crowd<Glow>::Member member_;
 };

@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include <glm/gtc/matrix_transform.hpp>
+
 namespace {
 
 // Lower things cast no shadow that one would see.
 constexpr float kLowestCaster = 0.2f;
+// Corners and lines of frames are measured in these.
+constexpr float kSpriteUnits = 100;  // in a world unit
 
 bool CastsShadow(const ModelBatch& batch) {
     return batch.shading == Shading::kSolid && batch.mesh->bounds.half.y * 2 > kLowestCaster;
@@ -55,21 +59,23 @@ void Sight::Update(const Visuals& visuals, const View& view, const Mat4& to_clip
     if (for_shadows)
         return;
 
-    runs.clear();
+    see_through.Clear();
     if (any_see_through)
         GatherSeeThrough(visuals, frustum, layers, view);
 
-    flat_quads_are_new = looks_elsewhere || flat_quad_changes_ != visuals.flat_quads.changes();
-    if (flat_quads_are_new) {
-        flat_quad_changes_ = visuals.flat_quads.changes();
-        flat_quads.clear();
-        visuals.flat_quads.ForEachIn(frustum, layers,
-                                     [&](const Quad& quad, const Ball&) { flat_quads.push_back(quad); });
+    if (looks_elsewhere || sprite_changes_ != visuals.sprites.changes()) {
+        sprite_changes_ = visuals.sprites.changes();
+        sprites.Clear();
+        visuals.sprites.ForEachIn(frustum, layers, [&](const PlacedSprite& placed, const Ball&) {
+            sprites.place = glm::scale(placed.place, Vec3(1 / kSpriteUnits));
+            sprites.Add(Rect::Around({0, 0}, placed.size * kSpriteUnits), *placed.sprite, placed.color);
+        });
     }
-    quads.clear();
+    glows.clear();
+    particles.clear();
     lines.clear();
-    visuals.quads.ForEachIn(frustum, layers, [&](const Quad& quad, const Ball&) { quads.push_back(quad); });
-    GatherLists(visuals.particles, frustum, layers, quads);
+    visuals.glows.ForEachIn(frustum, layers, [&](const Glow& glow, const Ball&) { glows.push_back(glow); });
+    GatherLists(visuals.particles, frustum, layers, particles);
     GatherLists(visuals.lines, frustum, layers, lines);
 }
 
@@ -87,7 +93,7 @@ void Sight::GatherSolid(Group& group, const Frustum& frustum, LayerSet layers) {
             group.material = model.material;
         group.is_mixed |= model.material != group.material;
         group.has_holes |= model.material->HasHole();
-        group.places.push_back({model.rows[0], model.rows[1], model.rows[2]});
+        group.places.push_back(model.rows);
     });
     if (!group.is_mixed)
         return;
@@ -98,22 +104,27 @@ void Sight::GatherSolid(Group& group, const Frustum& frustum, LayerSet layers) {
 
 void Sight::GatherSeeThrough(const Visuals& visuals, const Frustum& frustum, LayerSet layers, const View& view) {
     Vec3 forward = view.rotation * Vec3(0, 0, 1);
-    seen_through_.clear();
+    found_.clear();
     for (const auto& batch : visuals.batches())
         if (batch->shading == Shading::kSeeThrough)
             batch->models.ForEachIn(frustum, layers, [&](const PlacedModel& model, const Ball& ball) {
-                seen_through_.push_back({glm::dot(ball.center - view.position, forward), batch.get(), &model});
+                found_.push_back({glm::dot(ball.center - view.position, forward), batch->mesh, &model});
             });
-    std::sort(seen_through_.begin(), seen_through_.end(),
-              [](const SeenThrough& a, const SeenThrough& b) { return a.depth > b.depth; });
+    std::sort(found_.begin(), found_.end(), [](const Found& a, const Found& b) { return a.depth > b.depth; });
+    for (const Found& found : found_)
+        see_through.Add(*found.mesh, found.model->rows, *found.model->material);
+}
 
-    run_places.clear();
-    run_values.clear();
-    for (const SeenThrough& seen : seen_through_) {
-        if (runs.empty() || runs.back().mesh != seen.batch->mesh)
-            runs.push_back({seen.batch->mesh, int(run_places.size()), 0});
-        ++runs.back().count;
-        run_places.push_back({seen.model->rows[0], seen.model->rows[1], seen.model->rows[2]});
-        run_values.push_back(ValuesOf(*seen.model->material));
-    }
+void Sight::SeeThrough::Clear() {
+    runs.clear();
+    places.clear();
+    values.clear();
+}
+
+void Sight::SeeThrough::Add(const Mesh& mesh, const Rows& place, const Material& material) {
+    if (runs.empty() || runs.back().mesh != &mesh)
+        runs.push_back({&mesh, int(places.size()), 0});
+    ++runs.back().count;
+    places.push_back(place);
+    values.push_back(ValuesOf(material));
 }

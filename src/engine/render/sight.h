@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "engine/render/flat_batch.h"
 #include "engine/render/visuals.h"
 
 class Sight {
@@ -12,7 +13,7 @@ public:
     void Update(const Visuals& visuals, const View& view, const Mat4& to_clip, LayerSet layers,
                 bool for_shadows = false);
 
-    using Rows = std::array<Vec4, 3>;
+    using Rows = PlacedModel::Rows;
 
     // Solid models of one batch.
     struct Group {
@@ -28,24 +29,29 @@ public:
     };
     std::vector<Group> groups;
 
-    // See-through models, from the farthest to the nearest; each run is of one mesh.
     struct Run {
         const Mesh* mesh;
         int first, count;
     };
-    std::vector<Run> runs;
-    std::vector<Rows> run_places;
-    std::vector<MaterialValues> run_values;
+    // Models that lie over each other in this order; each run is of one mesh.
+    struct SeeThrough {
+        std::vector<Run> runs;
+        std::vector<Rows> places;
+        std::vector<MaterialValues> values;
+        void Clear();
+        void Add(const Mesh& mesh, const Rows& place, const Material& material);
+    };
+    SeeThrough see_through;  // from the farthest to the nearest
 
-    std::vector<Quad> flat_quads;
-    bool flat_quads_are_new = false;
-    std::vector<Quad> quads;
+    FlatBatch sprites;
+    std::vector<Glow> glows;
+    std::vector<Glow> particles;
     std::vector<LineCorner> lines;
 
 private:
-    struct SeenThrough {
+    struct Found {
         float depth;
-        const ModelBatch* batch;
+        const Mesh* mesh;
         const PlacedModel* model;
     };
 
@@ -54,6 +60,6 @@ private:
 
     Mat4 to_clip_{0};
     LayerSet layers_;
-    uint32_t flat_quad_changes_ = 0;
-    std::vector<SeenThrough> seen_through_;
+    uint32_t sprite_changes_ = 0;
+    std::vector<Found> found_;
 };

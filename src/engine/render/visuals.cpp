@@ -27,8 +27,7 @@ void ModelInstance::Show(Visuals& visuals, const Mesh& mesh, std::shared_ptr<con
     Vec3 x(place[0]), y(place[1]), z(place[2]);
     float largest = std::sqrt(std::max({glm::dot(x, x), glm::dot(y, y), glm::dot(z, z)}));
     Ball ball{place * Vec4(mesh.bounds.center, 1), glm::length(mesh.bounds.half) * largest};
-    PlacedModel model{{glm::row(place, 0), glm::row(place, 1), glm::row(place, 2)}, material_.get()};
-    member_.Set(batch_->models, model, ball, layer);
+    member_.Set(batch_->models, {RowsOf(place), material_.get()}, ball, layer);
 }
 
 uint32_t PackColor(Color color) {
@@ -37,6 +36,10 @@ uint32_t PackColor(Color color) {
     for (int i = 0; i < 4; ++i)
         packed |= uint32_t(std::clamp(parts[i], 0.0f, 1.0f) * 255 + 0.5f) << (8 * i);
     return packed;
+}
+
+PlacedModel::Rows RowsOf(const Mat4& place) {
+    return {glm::row(place, 0), glm::row(place, 1), glm::row(place, 2)};
 }
 
 Box BoxAt(const Mesh& mesh, const Mat4& place) {

@@ -2,6 +2,7 @@
 // OpenGL, so it serves without a window too.
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -10,8 +11,11 @@
 #include "engine/render/mesh.h"
 #include "engine/render/mist.h"
 
+class Sprite;
+
 struct PlacedModel {
-    Vec4 rows[3];  // of the matrix from its own space to the world
+    using Rows = std::array<Vec4, 3>;  // of the matrix from its own space to the world
+    Rows rows;
     const Material* material;
 };
 
@@ -22,20 +26,24 @@ struct ModelBatch {
     Crowd<PlacedModel> models;
 };
 
-// A flat picture, or a round glow, somewhere in the world.
-struct Quad {
-    enum Look : uint8_t { kPicture, kPlain, kGlow };
-
+// A soft round light or puff.
+struct Glow {
     Vec3 center{0};
-    Vec3 right{1, 0, 0}, up{0, 1, 0};                      // from the center to the edges
-    uint32_t color = 0xFFFFFFFF;                           // sRGB with alpha, r in the lowest byte
-    uint16_t left = 0, bottom = 0, width = 0, height = 0;  // in the atlas, as parts of 65535
-    uint8_t page = 0;
-    Look look = kPicture;
-    uint8_t shine = 0;         // 255: adds its light to what is behind it; 0: covers it
-    uint8_t faces_camera = 0;  // then only the lengths of right and up count
+    float radius = 1;
+    uint32_t color = 0xFFFFFFFF;  // sRGB with alpha, r in the lowest byte
+    uint8_t shine = 255;          // 255: adds its light to what is behind it; 0: covers it
+    uint8_t lies_flat = 0;        // 255: on the ground; 0: faces the camera
+    uint16_t unused = 0;
 
-    Ball Around() const { return {center, glm::length(right) + glm::length(up)}; }
+    Ball Around() const { return {center, radius}; }
+};
+
+// A picture in the world, in the plane of its own right and up.
+struct PlacedSprite {
+    Mat4 place{1};
+    const Sprite* sprite = nullptr;
+    Vec2 size{0};
+    Color color;
 };
 
 struct LineCorner {
@@ -51,9 +59,9 @@ public:
     ModelBatch& BatchOf(const Mesh& mesh, Shading shading);
     const std::vector<std::unique_ptr<ModelBatch>>& batches() const { return batches_; }
 
-    Crowd<Quad> flat_quads;  // lie on the ground, under everything else that one can see through
-    Crowd<Quad> quads;
-    Crowd<const std::vector<Quad>*> particles;    // those of one system each
+    Crowd<PlacedSprite> sprites;
+    Crowd<Glow> glows;  // on the ground
+    Crowd<const std::vector<Glow>*> particles;    // those of one system each
     Crowd<const std::vector<LineCorner>*> lines;  // triangles of one line each
     Mist mist;
 
@@ -79,5 +87,6 @@ private:
 
 // r in the lowest byte, each part cut to 0 to 1.
 uint32_t PackColor(Color color);
+PlacedModel::Rows RowsOf(const Mat4& place);
 // The box around a mesh at this place.
 Box BoxAt(const Mesh& mesh, const Mat4& place);

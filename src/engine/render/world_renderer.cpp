@@ -11,6 +11,7 @@ constexpr Vec3 kToSun{-0.70f, 0.64f, 0.32f};
 constexpr float kShadowTakes = 0.75f;
 constexpr float kShadowEdge = 0.15f;  // in world units
 constexpr float kTallest = 5, kLowestGround = 0;
+constexpr float kCanvasDepth = 10000;  // of the space in which models of the interface stand, in pixels
 constexpr float kFarthestGround = 120;
 
 enum Units { kMistUnit, kShadowUnit };
@@ -33,16 +34,6 @@ void SetValues(const MaterialValues& values) {
     auto* numbers = reinterpret_cast<const float*>(&values);
     for (uint32_t i = 0; i < kValueCount; ++i)
         glVertexAttrib4fv(kFirstValue + i, numbers + 4 * i);
-}
-
-void ReadQuads(GpuVertices& vertices, size_t start) {
-    vertices.Read({{0, 3, GL_FLOAT, offsetof(Quad, center)},
-                   {1, 3, GL_FLOAT, offsetof(Quad, right)},
-                   {2, 3, GL_FLOAT, offsetof(Quad, up)},
-                   {3, 4, GL_UNSIGNED_BYTE, offsetof(Quad, color)},
-                   {4, 4, GL_UNSIGNED_SHORT, offsetof(Quad, left)},
-                   {5, 4, GL_UNSIGNED_BYTE, offsetof(Quad, page)}},
-                  sizeof(Quad), start, true);
 }
 
 // Where the corners of the picture lie on flat planes of these heights.
@@ -95,8 +86,7 @@ struct WorldRenderer::GroupBuffers {
 struct WorldRenderer::Camera {
     Sight sight, shadows;
     std::vector<GroupBuffers> groups, shadow_groups;
-    GpuBuffer flat_quads;
-    GpuVertices flat_quad_vertices;
+    int last_shot = 0;
 };
 
 struct WorldRenderer::Programs {
@@ -110,13 +100,13 @@ struct WorldRenderer::Programs {
     Model solid{Glsl("")}, with_holes{Glsl("#define HOLES")}, cloud{Glsl("#define CLOUD")},
         see_through{Glsl("#define SEE_THROUGH")};
     GpuProgram shadow{{kFrame, kPlaceModel, kShadowVertex}, {kShadowFragment}};
-    GpuProgram quad{{kFrame, kQuadVertex}, {kFrame, kQuadFragment}};
+    GpuProgram glow{{kFrame, kGlowVertex}, {kGlowFragment}};
     GpuProgram line{{kFrame, kLineVertex}, {kLineFragment}};
     GpuProgram sheet{{kFrame, kSheetVertex}, {kFrame, kMist, kSheetFragment}};
 
     Programs() {
         for (const GpuProgram* program : {&solid.program, &with_holes.program, &cloud.program, &see_through.program,
-                                          &shadow, &quad, &line, &sheet}) {
+                                          &shadow, &glow, &line, &sheet}) {
             program->SetBlock("Frame", 0);
             program->SetSampler("mist_map", kMistUnit);
             program->SetSampler("shadow_map", kShadowUnit);
@@ -124,7 +114,7 @@ struct WorldRenderer::Programs {
     }
 };
 
-WorldRenderer::WorldRenderer() : programs_(std::make_unique<Programs>()) {}
+WorldRenderer::WorldRenderer(FlatPainter& painter) : painter_(painter), programs_(std::make_unique<Programs>()) {}
 
 WorldRenderer::~WorldRenderer() = default;
 
@@ -151,8 +141,11 @@ WorldRenderer::MeshBuffers& WorldRenderer::BuffersOf(const Mesh& mesh) {
 
 void WorldRenderer::Draw(Visuals& visuals, const Shot& shot, double now) {
     auto& camera = cameras_[shot.camera];
-    if (!camera)
+    if (!camera) {
+        std::erase_if(cameras_, [this](const auto& known) { return known.second && known.second->last_shot + 1000 < shots_; });
         camera = std::make_unique<Camera>();
+    }
+    camera->last_shot = ++shots_;
     const View& view = shot.view;
     camera->sight.Update(visuals, view, view.ToClip(), shot.layers);
 
@@ -170,10 +163,7 @@ void WorldRenderer::Draw(Visuals& visuals, const Shot& shot, double now) {
     if (has_mist)
         ShowMist(visuals.mist, view, now, frame);
 
-    frame_.Set(&frame, sizeof frame);
-    glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_.name());
-    mist_map_.Bind(kMistUnit);
-    shadow_map_.texture().Bind(kShadowUnit);
+    BeginFrame(frame);
 
     ScreenArea area = view.area;
     glViewport(int(area.x), int(area.y), int(area.width), int(area.height));
@@ -181,7 +171,6 @@ void WorldRenderer::Draw(Visuals& visuals, const Shot& shot, double now) {
     glEnable(GL_SCISSOR_TEST);
     glEnable(GL_DEPTH_TEST);
     glDepthMask(true);
-    glDepthFunc(GL_LEQUAL);
     if (shot.clears) {
         Color color = shot.background;
         glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
@@ -189,7 +178,6 @@ void WorldRenderer::Draw(Visuals& visuals, const Shot& shot, double now) {
     glClear(GL_DEPTH_BUFFER_BIT | (shot.clears ? GL_COLOR_BUFFER_BIT : 0));
 
     glEnable(GL_CULL_FACE);
-    glFrontFace(GL_CW);
     glDisable(GL_BLEND);
     DrawSolid(camera->sight, camera->groups);
 
@@ -198,7 +186,8 @@ void WorldRenderer::Draw(Visuals& visuals, const Shot& shot, double now) {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(false);
     glDisable(GL_CULL_FACE);
-    DrawFlatQuads(*camera);
+    DrawGlows(camera->sight.glows);
+    DrawSprites(camera->sight, view);
     DrawLines(camera->sight.lines);
     if (has_mist) {
         programs_->sheet.Use();
@@ -206,10 +195,19 @@ void WorldRenderer::Draw(Visuals& visuals, const Shot& shot, double now) {
         glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, 2);
         ++draw_calls_;
     }
-    DrawSeeThrough(camera->sight);
-    DrawQuads(camera->sight.quads);
+    DrawSeeThrough(camera->sight.see_through);
+    DrawGlows(camera->sight.particles);
     glDepthMask(true);
     glDisable(GL_SCISSOR_TEST);
+}
+
+void WorldRenderer::BeginFrame(const FrameValues& frame) {
+    frame_.Set(&frame, sizeof frame);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_.name());
+    mist_map_.Bind(kMistUnit);
+    shadow_map_.texture().Bind(kShadowUnit);
+    glDepthFunc(GL_LEQUAL);
+    glFrontFace(GL_CW);
 }
 
 void WorldRenderer::DrawShadows(const Visuals& visuals, const View& view, LayerSet layers, Camera& camera,
@@ -327,15 +325,15 @@ void WorldRenderer::DrawSolid(const Sight& sight, std::vector<GroupBuffers>& buf
 }
 
 // Each run is drawn twice, first only its depth: so one sees through a model, but not into it.
-void WorldRenderer::DrawSeeThrough(const Sight& sight) {
-    if (sight.runs.empty())
+void WorldRenderer::DrawSeeThrough(const Sight::SeeThrough& models) {
+    if (models.runs.empty())
         return;
     glEnable(GL_CULL_FACE);
     glDepthMask(true);
-    size_t places = stream_.Write(sight.run_places.data(), sight.run_places.size() * sizeof(Sight::Rows));
-    size_t values = value_stream_.Write(sight.run_values.data(), sight.run_values.size() * sizeof(MaterialValues));
+    size_t places = stream_.Write(models.places.data(), models.places.size() * sizeof(Sight::Rows));
+    size_t values = value_stream_.Write(models.values.data(), models.values.size() * sizeof(MaterialValues));
     programs_->see_through.program.Use();
-    for (const Sight::Run& run : sight.runs) {
+    for (const Sight::Run& run : models.runs) {
         MeshBuffers& model = BuffersOf(*run.mesh);
         model.ReadCorners(model.see_through);
         stream_.Bind();
@@ -353,30 +351,47 @@ void WorldRenderer::DrawSeeThrough(const Sight& sight) {
     glDisable(GL_CULL_FACE);
 }
 
-void WorldRenderer::DrawFlatQuads(Camera& camera) {
-    const std::vector<Quad>& quads = camera.sight.flat_quads;
-    if (quads.empty())
+void WorldRenderer::DrawOnCanvas(const std::vector<ModelOnCanvas>& models, const Mat4& to_clip) {
+    canvas_models_.Clear();
+    for (const ModelOnCanvas& model : models)
+        canvas_models_.Add(*model.mesh, RowsOf(model.place), *model.material);
+    FrameValues frame;
+    frame.to_clip = to_clip;
+    for (int column = 0; column < 4; ++column)
+        frame.to_clip[column][2] = column == 2 ? 1 / kCanvasDepth : 0;
+    frame.sun = Vec4(Normalized({kToSun.x, kToSun.y, -kToSun.z}), 0);
+    frame.camera_right = Vec4(1, 0, 0, 1);
+    BeginFrame(frame);
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(true);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    DrawSeeThrough(canvas_models_);
+    glDepthMask(true);
+    glDisable(GL_DEPTH_TEST);
+}
+
+void WorldRenderer::DrawSprites(const Sight& sight, const View& view) {
+    if (sight.sprites.quads().empty())
         return;
-    if (camera.sight.flat_quads_are_new) {
-        camera.flat_quads.Set(quads);
-        ReadQuads(camera.flat_quad_vertices, 0);
-    }
-    camera.flat_quad_vertices.Bind();
-    programs_->quad.Use();
     glEnable(GL_POLYGON_OFFSET_FILL);  // they lie on the tiles, not in them
     glPolygonOffset(-1, -8);
-    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, int(quads.size()));
+    painter_.Draw(sight.sprites, view.ToClip(), {view.area.width, view.area.height});
     glDisable(GL_POLYGON_OFFSET_FILL);
     ++draw_calls_;
 }
 
-void WorldRenderer::DrawQuads(const std::vector<Quad>& quads) {
-    if (quads.empty())
+void WorldRenderer::DrawGlows(const std::vector<Glow>& glows) {
+    if (glows.empty())
         return;
-    size_t start = stream_.Write(quads.data(), quads.size() * sizeof(Quad));
-    ReadQuads(stream_vertices_, start);
-    programs_->quad.Use();
-    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, int(quads.size()));
+    size_t start = stream_.Write(glows.data(), glows.size() * sizeof(Glow));
+    glow_vertices_.Read({{0, 4, GL_FLOAT, offsetof(Glow, center)},
+                         {1, 4, GL_UNSIGNED_BYTE, offsetof(Glow, color)},
+                         {2, 2, GL_UNSIGNED_BYTE, offsetof(Glow, shine)}},
+                        sizeof(Glow), start, true);
+    programs_->glow.Use();
+    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, int(glows.size()));
     ++draw_calls_;
 }
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <unordered_map>
 
+#include "engine/render/flat_painter.h"
 #include "engine/render/gpu.h"
 #include "engine/render/sight.h"
 
@@ -18,13 +19,23 @@ struct Shot {
     uint64_t camera = 0;  // what it saw last time is kept under this number
 };
 
+// A model that hangs in the interface.
+struct ModelOnCanvas {
+    const Mesh* mesh;
+    const Material* material;
+    Mat4 place;
+};
+
 class WorldRenderer {
 public:
-    WorldRenderer();
+    explicit WorldRenderer(FlatPainter& painter);
     ~WorldRenderer();
 
     // Into what is drawn into at the moment. The time drives sway and drift.
     void Draw(Visuals& visuals, const Shot& shot, double now);
+
+    // Flat, as if from far away; the first ones lie behind the others only where they really do.
+    void DrawOnCanvas(const std::vector<ModelOnCanvas>& models, const Mat4& to_clip);
 
     // The width of the shadow map in texels; 0 for no shadows.
     void SetShadowDetail(int texels);
@@ -37,23 +48,27 @@ private:
     struct MeshBuffers;
     struct Programs;
 
+    void BeginFrame(const FrameValues& frame);
     MeshBuffers& BuffersOf(const Mesh& mesh);
     void DrawShadows(const Visuals& visuals, const View& view, LayerSet layers, Camera& camera, FrameValues& frame);
     void ShowMist(Mist& mist, const View& view, double now, FrameValues& frame);
     void DrawSolid(const Sight& sight, std::vector<GroupBuffers>& buffers, bool for_shadows = false);
-    void DrawSeeThrough(const Sight& sight);
-    void DrawFlatQuads(Camera& camera);
-    void DrawQuads(const std::vector<Quad>& quads);
+    void DrawSeeThrough(const Sight::SeeThrough& models);
+    void DrawSprites(const Sight& sight, const View& view);
+    void DrawGlows(const std::vector<Glow>& glows);
     void DrawLines(const std::vector<LineCorner>& corners);
 
+    FlatPainter& painter_;
     std::unique_ptr<Programs> programs_;
     std::unordered_map<const Mesh*, std::unique_ptr<MeshBuffers>> meshes_;
     std::unordered_map<uint64_t, std::unique_ptr<Camera>> cameras_;
     GpuStream stream_, value_stream_;
-    GpuVertices stream_vertices_, line_vertices_, no_vertices_;
+    GpuVertices glow_vertices_, line_vertices_, no_vertices_;
     GpuBuffer frame_{GL_UNIFORM_BUFFER}, shadow_frame_{GL_UNIFORM_BUFFER};
     GpuTexture mist_map_;
     GpuTarget shadow_map_;
     int shadow_detail_ = 2048;
+    Sight::SeeThrough canvas_models_;
+    int shots_ = 0;
     int draw_calls_ = 0;
 };

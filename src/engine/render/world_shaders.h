@@ -115,6 +115,7 @@ inline const Glsl kModelVertex = R"(
     centroid out vec3 facing;
     centroid out vec3 paint;
     centroid out float shine;
+    centroid out float over_level;  // of what fills the glowing parts
     centroid out float alpha;
     centroid out vec4 cut;
     centroid out float cut_edge;
@@ -127,11 +128,11 @@ inline const Glsl kModelVertex = R"(
 
         vec3 own = ToLinear(color.rgb);
         shine = glow;
+        over_level = -1.0;
         if (glow > 0.0) {
             own = mix(own, ToLinear(fill_color.rgb), fill_color.a) + emission.rgb * emission.a * 0.15;
-            // Above the level the glass is empty.
-            float level = mix(glow_heights.x, glow_heights.y, more.z);
-            shine *= 1.0 - smoothstep(level - 0.02, level + 0.02, position.y);
+            if (more.z < 1.0)
+                over_level = position.y - mix(glow_heights.x, glow_heights.y, more.z);
         }
         vec3 dark = max(vec3(0.0), vec3(1.0 - max(tint.r, max(tint.g, tint.b))));
         paint = own * tint.rgb + dark * vec3(0.044, 0.023, 0.063);
@@ -148,6 +149,7 @@ inline const Glsl kModelFragment = R"(
     centroid in vec3 facing;
     centroid in vec3 paint;
     centroid in float shine;
+    centroid in float over_level;
     centroid in float alpha;
     centroid in vec4 cut;
     centroid in float cut_edge;
@@ -162,11 +164,16 @@ inline const Glsl kModelFragment = R"(
             discard;
     #endif
         vec3 color = paint;
+        float lit = shine;
+        if (over_level > 0.0) {  // empty glass
+            color = mix(paint, vec3(0.5, 0.55, 0.62), 0.75);
+            lit = 0.25;
+        }
     #ifdef CLOUD
         color *= mix(Light(place, normalize(facing)), vec3(1.0), 0.4);  // light goes through
     #else
-        if (shine < 1.0)
-            color *= mix(Light(place, normalize(facing)), vec3(1.0), shine);
+        if (lit < 1.0)
+            color *= mix(Light(place, normalize(facing)), vec3(1.0), lit);
     #endif
         color = ToScreen(color);
     #ifdef CLOUD
@@ -190,47 +197,30 @@ inline const Glsl kShadowFragment = R"(
     void main() {}
 )";
 
-inline const Glsl kQuadVertex = R"(
-    layout(location = 0) in vec3 center;
-    layout(location = 1) in vec3 right;
-    layout(location = 2) in vec3 up;
-    layout(location = 3) in vec4 color;
-    layout(location = 4) in vec4 part;  // of the atlas: left, bottom, width, height
-    layout(location = 5) in vec4 kind;  // page, look, shine, faces the camera
+inline const Glsl kGlowVertex = R"(
+    layout(location = 0) in vec4 ball;
+    layout(location = 1) in vec4 color;
+    layout(location = 2) in vec2 kind;  // shine, lies flat
 
-    out vec3 place;
-    out vec4 tint;
-    out vec3 on_page;
     out vec2 corner;
-    flat out int look;
+    out vec4 tint;
 
     void main() {
         corner = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0 - 1.0;
-        if (kind.w > 0.0)
-            place = center + camera_right.xyz * (corner.x * length(right)) + camera_up.xyz * (corner.y * length(up));
-        else
-            place = center + right * corner.x + up * corner.y;
-        tint = vec4(color.rgb * color.a, color.a * (1.0 - kind.z));
-        on_page = vec3(part.xy + part.zw * (corner * 0.5 + 0.5), kind.x * 255.0);
-        look = int(kind.y * 255.0 + 0.5);
-        gl_Position = to_clip * vec4(place, 1.0);
+        vec3 right = mix(camera_right.xyz, vec3(1.0, 0.0, 0.0), kind.y), up = mix(camera_up.xyz, vec3(0.0, 0.0, 1.0), kind.y);
+        tint = vec4(color.rgb * color.a, color.a * (1.0 - kind.x));
+        gl_Position = to_clip * vec4(ball.xyz + (right * corner.x + up * corner.y) * ball.w, 1.0);
     }
 )";
 
-inline const Glsl kQuadFragment = R"(
-    in vec3 place;
-    in vec4 tint;
-    in vec3 on_page;
+inline const Glsl kGlowFragment = R"(
     in vec2 corner;
-    flat in int look;
+    in vec4 tint;
     out vec4 result;
 
     void main() {
-        result = tint;
-        if (look == 2) {
-            float near = max(1.0 - length(corner), 0.0);
-            result *= near * near * (3.0 - 2.0 * near);
-        }
+        float near = max(1.0 - length(corner), 0.0);
+        result = tint * (near * near * (3.0 - 2.0 * near));
     }
 )";
 
