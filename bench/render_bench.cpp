@@ -17,15 +17,17 @@ class Showroom {
 public:
     Showroom() {
         for (int i = 0; i < 6; ++i)
-            trees_.push_back(BuildMesh("tree", {{.kind = ShapeKind::kDrum, .size = {0.4f, 0.8f, 0.4f}},
-                                                {.kind = ShapeKind::kBall, .size = Vec3(2), .place = {0, 0.6f, 0}, .rough = 0.2f},
-                                                {.kind = ShapeKind::kBall, .size = Vec3(1.4f), .place = {0, 1.6f, 0}, .rough = 0.2f}}));
+            trees_.push_back(BuildMesh(
+                "tree", {{.kind = ShapeKind::kDrum, .size = {0.4f, 0.8f, 0.4f}},
+                         {.kind = ShapeKind::kBall, .size = Vec3(2), .place = {0, 0.6f, 0}, .rough = 0.2f},
+                         {.kind = ShapeKind::kBall, .size = Vec3(1.4f), .place = {0, 1.6f, 0}, .rough = 0.2f}}));
         for (int i = 0; i < 8; ++i)
             buildings_.push_back(BuildMesh("building", {{.kind = ShapeKind::kDrum, .size = {3, 3, 3}, .bevel = 0.1f}}));
         tile_ = BuildMesh("tile", {{.size = {1.96f, 0.12f, 1.96f}, .corner = 0.3f, .bevel = 0.05f}});
-        cloud_ = BuildMesh("cloud", {{.kind = ShapeKind::kBall, .size = {2, 1.2f, 2}},
-                                     {.kind = ShapeKind::kBall, .size = {1.4f, 1, 1.4f}, .place = {0.8f, 0, 0.5f}},
-                                     {.kind = ShapeKind::kBall, .size = {1.2f, 0.8f, 1.2f}, .place = {-0.7f, 0, 0.6f}}});
+        cloud_ =
+            BuildMesh("cloud", {{.kind = ShapeKind::kBall, .size = {2, 1.2f, 2}},
+                                {.kind = ShapeKind::kBall, .size = {1.4f, 1, 1.4f}, .place = {0.8f, 0, 0.5f}},
+                                {.kind = ShapeKind::kBall, .size = {1.2f, 0.8f, 1.2f}, .place = {-0.7f, 0, 0.6f}}});
         figure_ = BuildMesh("figure", {{.kind = ShapeKind::kDrum, .size = {0.9f, 1, 0.9f}},
                                        {.kind = ShapeKind::kBall, .size = Vec3(0.7f), .place = {0, 0.9f, 0}},
                                        {.kind = ShapeKind::kCone, .size = {0.8f, 1, 0.8f}, .place = {0, 1.4f, 0}}});
@@ -42,7 +44,8 @@ public:
                 Add(tile_, "model", place);
                 visuals.mist.SetLit(x, y, true);
                 for (float size : {0.9f, 0.7f}) {
-                    Mat4 lying(Vec4(1, 0, 0, 0), Vec4(0, 0, 1, 0), Vec4(0, -1, 0, 0), Vec4(place + Vec3(0, 0.13f, 0), 1));
+                    Mat4 lying(Vec4(1, 0, 0, 0), Vec4(0, 0, 1, 0), Vec4(0, -1, 0, 0),
+                               Vec4(place + Vec3(0, 0.13f, 0), 1));
                     sprites_.emplace_back(new Crowd<PlacedSprite>::Member)
                         ->Set(visuals.sprites, {lying, sprite_, Vec2(size)}, {place, size}, 0);
                 }

@@ -81,6 +81,7 @@ void Engine::Run() {
 void Engine::Clear() {
     Scenes::Clear();
     Tweens::KillAll();
+    Drawing::Clear();
     MainThread::Clear();
     FrameTime::Reset();
     time_to_step = 0;

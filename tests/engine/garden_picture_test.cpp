@@ -1,7 +1,4 @@
 // A garden on a warm evening, as it should look. The test leaves garden.png in the folder for temporary files.
-#include <gtest/gtest.h>
-
-#include "engine/engine.h"
 #include "engine/offscreen_gl.h"
 #include "engine/render/animator.h"
 #include "engine/render/camera.h"
@@ -11,7 +8,7 @@
 #include "engine/render/particle_system.h"
 #include "engine/render/point_light.h"
 #include "engine/render/shapes.h"
-#include "engine/scene/scenes.h"
+#include "support/engine_test.h"
 
 namespace {
 
@@ -55,10 +52,9 @@ void BuildGarden() {
     constexpr float kTop = 0.12f;  // of a tile
     Mist& mist = Visuals::World().mist;
     mist.Cover({-41, -41}, 2, 40, 40);
-    static const Mesh ground = BuildMesh("ground", {{.size = {90, 0.1f, 90},
-                                                     .place = {0, -0.1f, 0},
-                                                     .foot = Color::Hex(0x8A9F5B),
-                                                     .tip = Color::Hex(0x8A9F5B)}});
+    static const Mesh ground = BuildMesh(
+        "ground",
+        {{.size = {90, 0.1f, 90}, .place = {0, -0.1f, 0}, .foot = Color::Hex(0x8A9F5B), .tip = Color::Hex(0x8A9F5B)}});
     SceneObject::New("Ground").Add<MeshRenderer>().SetMesh(&ground);
     uint32_t chance = 12345;
     auto draw = [&](float from, float to) {
@@ -103,36 +99,56 @@ void BuildGarden() {
         if (plot.plant)
             Stand(plot.plant, {plot.x, kTop, plot.z}, 45, 1, "plant");
     }
-    for (Plot flora : {Plot{-2, 4, "spire_4"}, Plot{0, 0, "tulip_5"}, Plot{-2.2f, -0.2f, "daisy_3"}, Plot{-6.3f, 0, "daisy_5"},
-                       Plot{4, -4, "tulip_2"}, Plot{2, -4, "spire_2"}, Plot{0, -6, "daisy_1"}}) {
+    for (Plot flora :
+         {Plot{-2, 4, "spire_4"}, Plot{0, 0, "tulip_5"}, Plot{-2.2f, -0.2f, "daisy_3"}, Plot{-6.3f, 0, "daisy_5"},
+          Plot{4, -4, "tulip_2"}, Plot{2, -4, "spire_2"}, Plot{0, -6, "daisy_1"}}) {
         Stand(flora.plant, {flora.x, kTop, flora.z}, 225, 1, "plant").Add<PointLight>().SetStrength(0.2f);
         Motes({flora.x, 1.5f, flora.z}, 0.8f);
     }
     Stand("rock", {-6, kTop, -6});
     Stand("sale_sign", {-8.3f, 0, -2.5f}, 225);
 
-    for (Plot tree : {Plot{1.2f, 7.9f, "conifer"}, Plot{5.2f, 7.5f, "conifer"}, Plot{8.2f, -0.6f, "conifer"}, Plot{10.1f, 1.7f, "tree"},
-                      Plot{4.4f, 10.2f, "tree"}, Plot{8.5f, 6.1f, "tree"}, Plot{10.4f, 4.6f, "conifer"}, Plot{6.5f, 13, "tree"},
-                      Plot{10, 10, "tree"}, Plot{13, 7, "tree_pink"}, Plot{14, 2, "tree"}, Plot{2, 13, "tree"}, Plot{9, 15, "conifer"},
-                      Plot{13, 12, "tree"}, Plot{17, 6, "conifer"}, Plot{-2, 12, "conifer"}, Plot{14, 16, "tree"}, Plot{17, 11, "tree_pink"}})
+    for (Plot tree :
+         {Plot{1.2f, 7.9f, "conifer"}, Plot{5.2f, 7.5f, "conifer"}, Plot{8.2f, -0.6f, "conifer"},
+          Plot{10.1f, 1.7f, "tree"}, Plot{4.4f, 10.2f, "tree"}, Plot{8.5f, 6.1f, "tree"}, Plot{10.4f, 4.6f, "conifer"},
+          Plot{6.5f, 13, "tree"}, Plot{10, 10, "tree"}, Plot{13, 7, "tree_pink"}, Plot{14, 2, "tree"},
+          Plot{2, 13, "tree"}, Plot{9, 15, "conifer"}, Plot{13, 12, "tree"}, Plot{17, 6, "conifer"},
+          Plot{-2, 12, "conifer"}, Plot{14, 16, "tree"}, Plot{17, 11, "tree_pink"}})
         Stand(tree.plant, {tree.x, 0, tree.z}, draw(0, 360), draw(0.9f, 1.2f), "plant");
 }
 
-TEST(GardenPicture, LooksLikeAWarmEvening) {
-    OffscreenGl gl({1080, 1920});
-    Drawing::Begin();
+struct GardenPictureTest : EngineTest {};
+
+TEST_F(GardenPictureTest, LooksLikeAWarmEvening) {
     SceneObject& eye = SceneObject::New("Camera");
     eye.SetRotation(FromEuler({55, 45, 0}));
     eye.SetPosition(Vec3(0.55f, 0, 0.55f) - eye.forward() * 34.0f);
-    eye.Add<Camera>();
+    Camera& camera = eye.Add<Camera>();
     BuildGarden();
-    for (int i = 0; i < 60; ++i)
-        Engine::RunFrame(1.0 / 30);
+    RunSeconds(2);
+
+    OffscreenGl gl({1080, 1920});
+    Drawing::Begin();
     Pixels picture = Drawing::TakePicture();
-    picture.Save(testing::TempDir() + "garden.png");
-    Visuals::World().mist.Clear();
-    Engine::Clear();
     Drawing::End();
+    picture.Save(testing::TempDir() + "garden.png");
+
+    struct {
+        const char* what;
+        Vec3 place;
+        uint32_t color;
+    } cases[] = {
+        {"lit tile", {4, 0.12f, 4}, 0xBFC565},  {"shadow of the house", {5.5f, 0.12f, -1.4f}, 0x8A9156},
+        {"soil", {-4, 0.3f, -4}, 0xC07562},     {"near mist", {-8.5f, 0.45f, -7}, 0xC9B6D6},
+        {"far mist", {8, 0.45f, 13}, 0xF2DAD6},
+    };
+    for (const auto& each : cases) {
+        Vec3 seen = camera.WorldToScreen(each.place);
+        const uint8_t* pixel = picture.At(int(seen.x), 1919 - int(seen.y));
+        for (int part = 0; part < 3; ++part)
+            EXPECT_NEAR(pixel[part], each.color >> (16 - 8 * part) & 255, 24)
+                << each.what << " at " << seen.x << " " << 1920 - seen.y;
+    }
 }
 
 }  // namespace

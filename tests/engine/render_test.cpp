@@ -1,16 +1,14 @@
 // What cameras see of the world.
-#include <gtest/gtest.h>
-
-#include "engine/engine.h"
 #include "engine/offscreen_gl.h"
+#include "engine/render/animator.h"
 #include "engine/render/camera.h"
 #include "engine/render/drawing.h"
 #include "engine/render/gpu.h"
+#include "engine/render/line_renderer.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/shapes.h"
 #include "engine/render/sight.h"
-#include "engine/scene/lives.h"
-#include "engine/scene/scenes.h"
+#include "support/engine_test.h"
 
 namespace {
 
@@ -21,20 +19,14 @@ const Mesh& Block() {
     return mesh;
 }
 
-struct RenderTest : testing::Test {
-    RenderTest() {
+struct RenderTest : EngineTest {
+    void Start() override {
         Window::SetSize({200, 400});
         SceneObject& object = SceneObject::New("Camera");
         object.SetRotation(FromEuler({55, 0, 0}));
         object.SetPosition(object.forward() * -30.0f);
         camera = &object.Add<Camera>();
     }
-    void TearDown() override {
-        Engine::Clear();
-        EXPECT_EQ(Lives::Count(), 0);
-        Window::SetSize({1080, 1920});
-    }
-
     static MeshRenderer& Add(Vec3 place, Vec3 size, const char* material = "model") {
         SceneObject& object = SceneObject::New("Block");
         object.SetLocalPosition(place);
@@ -45,7 +37,7 @@ struct RenderTest : testing::Test {
         return renderer;
     }
 
-    Camera* camera;
+    Camera* camera = nullptr;
 };
 
 TEST_F(RenderTest, PointsGoToTheScreenAndBack) {
@@ -119,6 +111,66 @@ TEST_F(RenderTest, OwnMaterialsLeaveTheSharedOneAlone) {
     one.object().SetActive(false);
     one.object().SetEuler({0, 90, 0});
     EXPECT_LT(glm::distance(one.bounds().half, Vec3(1, 2, 1)), 0.001f) << "also while it sleeps";
+}
+
+TEST_F(RenderTest, LinesCoverWhatTheirWidthSays) {
+    struct {
+        const char* what;
+        std::vector<Vec3> points;
+        bool closed;
+        float width;
+        int roundness;
+        float area;
+    } cases[] = {
+        {"a square", {{0, 0, 0}, {2, 0, 0}, {2, 0, 2}, {0, 0, 2}}, true, 0.2f, 0, 1.6f},
+        {"a rectangle in one stroke", {{-1, 0, 0}, {1, 0, 0}}, false, 3, 0, 6},
+        {"round ends", {{-1, 0, 0}, {1, 0, 0}}, false, 1, 30, 2 + float(M_PI) / 4},
+        {"a round corner", {{0, 0, 0}, {4, 0, 0}, {4, 0, -4}}, false, 1, 30, 8 - 0.25f + float(M_PI) / 16 * 5},
+    };
+    SceneObject& object = SceneObject::New("Line");
+    object.SetLocalEuler({90, 0, 0});  // flat on the ground
+    auto& line = object.Add<LineRenderer>();
+    for (const auto& each : cases) {
+        line.SetPoints(each.points);
+        line.SetClosed(each.closed);
+        line.SetWidth(each.width);
+        line.SetRoundness(each.roundness, each.roundness);
+        Visual::ShowChanges();
+        const std::vector<LineCorner>& corners = *Visuals::World().lines[0];
+        float area = 0;
+        for (size_t i = 0; i < corners.size(); i += 3)
+            area += glm::length(glm::cross(corners[i + 1].position - corners[i].position,
+                                           corners[i + 2].position - corners[i].position)) /
+                    2;
+        EXPECT_NEAR(area, each.area, 0.01f) << each.what;
+    }
+}
+
+TEST_F(RenderTest, CharactersMoveTheirPartsAndNotThemselves) {
+    SceneObject& worker = SceneObject::New("Worker");
+    worker.SetActive(false);
+    SceneObject& whole = AddModelParts(worker, "worker_red");
+    auto& animator = worker.Add<Animator>();
+    worker.SetActive(true);
+    SceneObject* foot = whole.FindBelow("left_foot");
+    auto farthest = [&](SceneObject* part) {
+        float angle = 0;
+        for (int i = 0; i < 60; ++i) {
+            RunFrame();
+            angle = std::max(angle, glm::degrees(glm::angle(part->local_rotation())));
+        }
+        return angle;
+    };
+    animator.SetFloat("height", 9);
+    EXPECT_LT(farthest(foot), 0.1f) << "it stands";
+    animator.SetFloat("speed", 2);
+    EXPECT_GT(farthest(foot), 15) << "it walks";
+    animator.SetBool("digs", true);
+    RunSeconds(0.5);
+    EXPECT_LT(farthest(foot), 0.1f) << "it works where it stands";
+    EXPECT_GT(farthest(whole.FindBelow("right_hand")), 60);
+    EXPECT_EQ(worker.local_position(), Vec3(0));
+    EXPECT_EQ(worker.local_rotation(), kNoRotation);
 }
 
 struct PictureTest : RenderTest {

@@ -74,8 +74,8 @@ void Animator::Play(std::string_view state) {
 }
 
 void Animator::Created() {
-    static constexpr const char* kNames[kPartCount] = {"",          "body",       "head",       "left_hand", "right_hand",
-                                                       "left_foot", "right_foot", "left_wings", "right_wings"};
+    static constexpr const char* kNames[kPartCount] = {
+        "", "body", "head", "left_hand", "right_hand", "left_foot", "right_foot", "left_wings", "right_wings"};
     if (object().ChildCount() == 0)
         return;
     SceneObject& whole = object().Child(0);
@@ -172,25 +172,25 @@ Animator::Pose Animator::Working(int kind, float cycle) {
     float swing = Swing(cycle);
     Pose pose = Standing(cycle);
     switch (((kind % 4) + 4) % 4) {
-    case 0:  // hoeing: over the head and down
-        pose[kBody].turn.x = 20 - 28 * swing;
-        pose[kRightHand].turn.x = -35 - 105 * swing;
-        pose[kLeftHand].turn.x = -30 - 95 * swing;
-        break;
-    case 1:  // watering: from side to side
-        pose[kBody].turn = {10 + 2 * Wave(cycle), 18 * Wave(cycle / 2), 0};
-        pose[kRightHand].turn.x = -62 + 8 * Wave(cycle);
-        break;
-    case 2:  // chopping: from the side
-        pose[kBody].turn = {8, 50 * swing - 15, 0};
-        pose[kRightHand].turn = {-80, 30 * swing, 0};
-        pose[kLeftHand].turn = {-70, 30 * swing, 0};
-        break;
-    case 3:  // pulling: bent down, then up with a jerk
-        pose[kBody].turn.x = 38 * swing;
-        pose[kBody].place.y = -0.08f * swing;
-        pose[kRightHand].turn.x = pose[kLeftHand].turn.x = -70 + 6 * Wave(cycle * 8) * swing;
-        break;
+        case 0:  // hoeing: over the head and down
+            pose[kBody].turn.x = 20 - 28 * swing;
+            pose[kRightHand].turn.x = -35 - 105 * swing;
+            pose[kLeftHand].turn.x = -30 - 95 * swing;
+            break;
+        case 1:  // watering: from side to side
+            pose[kBody].turn = {10 + 2 * Wave(cycle), 18 * Wave(cycle / 2), 0};
+            pose[kRightHand].turn.x = -62 + 8 * Wave(cycle);
+            break;
+        case 2:  // chopping: from the side
+            pose[kBody].turn = {8, 50 * swing - 15, 0};
+            pose[kRightHand].turn = {-80, 30 * swing, 0};
+            pose[kLeftHand].turn = {-70, 30 * swing, 0};
+            break;
+        case 3:  // pulling: bent down, then up with a jerk
+            pose[kBody].turn.x = 38 * swing;
+            pose[kBody].place.y = -0.08f * swing;
+            pose[kRightHand].turn.x = pose[kLeftHand].turn.x = -70 + 6 * Wave(cycle * 8) * swing;
+            break;
     }
     pose[kHead].turn.x = -pose[kBody].turn.x / 2;
     return pose;

@@ -30,7 +30,18 @@ protected:
 
 private:
     // The objects below that bear these names. A beam has only the first; what is missing is left out.
-    enum Part { kWhole, kBody, kHead, kLeftHand, kRightHand, kLeftFoot, kRightFoot, kLeftWings, kRightWings, kPartCount };
+    enum Part {
+        kWhole,
+        kBody,
+        kHead,
+        kLeftHand,
+        kRightHand,
+        kLeftFoot,
+        kRightFoot,
+        kLeftWings,
+        kRightWings,
+        kPartCount
+    };
     struct Joint {
         Vec3 place{0};  // added to where it rests
         Vec3 turn{0};   // degrees

@@ -86,6 +86,11 @@ bool Drawing::IsPossible() {
     return renderer != nullptr;
 }
 
+void Drawing::Clear() {
+    Visuals::World().mist.Clear();
+    Material::ResetAll();
+}
+
 void Drawing::DrawFrame() {
     if (!renderer)
         return;

@@ -18,6 +18,8 @@ namespace Drawing {
 void Begin();
 void End();
 bool IsPossible();
+// No mist, and the shared materials as at the start.
+void Clear();
 
 // Into the window. Nothing happens without one.
 void DrawFrame();

@@ -136,9 +136,9 @@ public:
         int width = 0, height = 0;
         int layers = 0;
         GpuFormat format = GpuFormat::kRgba;
-        bool smooth = true;      // mixes neighbouring texels
-        bool repeats = false;    // outside 0 to 1; else the border texels go on
-        bool mipmaps = false;    // call MakeMipmaps after each change, or write each level
+        bool smooth = true;    // mixes neighbouring texels
+        bool repeats = false;  // outside 0 to 1; else the border texels go on
+        bool mipmaps = false;  // call MakeMipmaps after each change, or write each level
     };
 
     GpuTexture() = default;

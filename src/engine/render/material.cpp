@@ -29,11 +29,16 @@ constexpr NamedValue kNamedValues[] = {
     {"_Fill", offsetof(MaterialValues, fill), 1},
 };
 
-std::map<std::string, std::shared_ptr<Material>, std::less<>>& Known() {
-    static std::map<std::string, std::shared_ptr<Material>, std::less<>> known;
+struct KnownMaterial {
+    std::shared_ptr<Material> material;
+    MaterialValues first_values;
+};
+
+std::map<std::string, KnownMaterial, std::less<>>& Known() {
+    static std::map<std::string, KnownMaterial, std::less<>> known;
     if (known.empty()) {
         auto add = [](const char* name, Shading shading, const MaterialValues& values) {
-            known[name] = std::make_shared<Material>(name, shading, values);
+            known[name] = {std::make_shared<Material>(name, shading, values), values};
         };
         add("model", Shading::kSolid, {});
         add("plant", Shading::kSolid, {.bend_strength = 0.04f, .speed = 0.35f});
@@ -58,11 +63,18 @@ Material::Material(std::string name, Shading shading, const MaterialValues& valu
 
 std::shared_ptr<Material> Material::Get(std::string_view name) {
     auto found = Known().find(name);
-    return found == Known().end() ? nullptr : found->second;
+    return found == Known().end() ? nullptr : found->second.material;
 }
 
 std::shared_ptr<Material> Material::Add(std::shared_ptr<Material> material) {
-    return Known()[material->name()] = std::move(material);
+    Known()[material->name()] = {material, material->values_};
+    return material;
+}
+
+void Material::ResetAll() {
+    for (auto& [name, known] : Known())
+        known.material->values_ = known.first_values;
+    ++changes_of_all;
 }
 
 std::shared_ptr<Material> Material::Copy() const {

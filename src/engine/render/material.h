@@ -56,6 +56,8 @@ public:
     static std::shared_ptr<Material> Get(std::string_view name);
     // Makes it known under its name.
     static std::shared_ptr<Material> Add(std::shared_ptr<Material> material);
+    // Gives all known ones the values that they had when they were made known.
+    static void ResetAll();
     std::shared_ptr<Material> Copy() const;
 
     const std::string& name() const override { return name_; }

@@ -60,7 +60,7 @@ public:
     const std::vector<std::unique_ptr<ModelBatch>>& batches() const { return batches_; }
 
     Crowd<PlacedSprite> sprites;
-    Crowd<Glow> glows;  // on the ground
+    Crowd<Glow> glows;                            // on the ground
     Crowd<const std::vector<Glow>*> particles;    // those of one system each
     Crowd<const std::vector<LineCorner>*> lines;  // triangles of one line each
     Mist mist;

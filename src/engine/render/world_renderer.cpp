@@ -142,7 +142,8 @@ WorldRenderer::MeshBuffers& WorldRenderer::BuffersOf(const Mesh& mesh) {
 void WorldRenderer::Draw(Visuals& visuals, const Shot& shot, double now) {
     auto& camera = cameras_[shot.camera];
     if (!camera) {
-        std::erase_if(cameras_, [this](const auto& known) { return known.second && known.second->last_shot + 1000 < shots_; });
+        std::erase_if(cameras_,
+                      [this](const auto& known) { return known.second && known.second->last_shot + 1000 < shots_; });
         camera = std::make_unique<Camera>();
     }
     camera->last_shot = ++shots_;

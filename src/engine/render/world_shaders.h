@@ -38,7 +38,7 @@ inline const Glsl kMist = R"(
     vec3 InMist(vec3 color, vec3 place) {
         float outside = Outside(place);
         float thick = min(outside * 0.75, 0.25 + (outside - 0.3333) * 0.225);
-        thick = mix(thick, 0.9, smoothstep(0.335, 0.42, outside) * smoothstep(0.5, 0.0, place.y));  // it lies low
+        thick = mix(thick, 0.9, smoothstep(0.333, 0.37, outside) * smoothstep(0.5, 0.0, place.y));  // it lies low
         return mix(color, MistColor(place), thick * mist_depth.z);
     }
 )";

@@ -22,6 +22,6 @@ void WorldSprite::Show() {
         return;
     }
     float scale = std::max(glm::length(Vec3(place[0])), glm::length(Vec3(place[1])));
-    member_.Set(Visuals::World().sprites, {place, sprite_, size_, color_},
-                {place[3], scale * glm::length(size_) / 2}, object().layer());
+    member_.Set(Visuals::World().sprites, {place, sprite_, size_, color_}, {place[3], scale * glm::length(size_) / 2},
+                object().layer());
 }

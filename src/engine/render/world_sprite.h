@@ -1,5 +1,5 @@
-// A picture in the world, in the plane of its object's right and up: turn the object by 90 degrees about x, and it lies on
-// a tile.
+// A picture in the world, in the plane of its object's right and up: turn the object by 90 degrees about x, and it lies
+// on a tile.
 #pragma once
 
 #include "engine/render/sprite.h"

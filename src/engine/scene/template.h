@@ -10,7 +10,7 @@
 // built, and wakes under its parent when its builder has returned: no hook runs on half-set fields.
 //
 //     inline const Template kLamp("Lamp", [](SceneObject& lamp) {
-//         lamp.Add<MeshRenderer>().model = "lamp";
+//         lamp.Add<MeshRenderer>().SetModel("lamp");
 //     });
 //     kLamp.Copy(garden);
 class Template : public Thing {
