@@ -2,11 +2,16 @@
 // swaying trees and rocks, twenty walking figures, buildings, outlines and sparkles.
 #include <benchmark/benchmark.h>
 
+#include "engine/engine.h"
 #include "engine/offscreen_gl.h"
+#include "engine/render/animator.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/particle_system.h"
 #include "engine/render/shapes.h"
 #include "engine/render/sight.h"
 #include "engine/render/sprite.h"
 #include "engine/render/world_renderer.h"
+#include "engine/scene/scenes.h"
 
 namespace {
 
@@ -120,6 +125,38 @@ BENCHMARK(PrepareShowroom)
     ->Args({150, 0})
     ->Args({150, 1})
     ->Unit(benchmark::kMicrosecond);
+
+// Twenty walking workers in their parts and twenty clouds of sparkles, from the frame's update to what is in view.
+void PrepareFigures(benchmark::State& state) {
+    for (int i = 0; i < 20; ++i) {
+        SceneObject& worker = SceneObject::New("Worker");
+        worker.SetActive(false);
+        worker.SetLocalPosition({i % 5 * 2, 0, i / 5 * 2});
+        AddModelParts(worker, "worker_red");
+        auto& animator = worker.Add<Animator>();
+        worker.SetActive(true);
+        animator.SetFloat("speed", 2);
+        SceneObject::New("Sparkles").Add<ParticleSystem>();
+    }
+    Sight sight;
+    View view = LookFrom(34, 0);
+    int step = 0;
+    for (auto _ : state) {
+        Engine::RunFrame(1.0 / 60);
+        for (SceneObject* scene : Scenes::Roots())
+            for (int i = 0; i < scene->ChildCount(); i += 2)
+                scene->Child(i).SetLocalPosition({i % 5 * 2, 0, float(++step % 100) * 0.1f});
+        Visual::ShowChanges();
+        sight.Update(Visuals::World(), view, view.ToClip(), LayerSet::AllVisible());
+    }
+    size_t seen = 0;
+    for (const Sight::Group& group : sight.groups)
+        seen += group.places.size();
+    state.counters["models in view"] = double(seen);
+    state.counters["sparkles"] = double(sight.particles.size());
+    Engine::Clear();
+}
+BENCHMARK(PrepareFigures)->Unit(benchmark::kMicrosecond);
 
 void DrawShowroom(benchmark::State& state) {
     OffscreenGl gl;

@@ -213,4 +213,47 @@ TEST_F(PictureTest, LightShadowTintAndSeeThrough) {
     EXPECT_EQ(picture.At(0, 0)[3], 0) << "nothing there";
 }
 
+TEST_F(PictureTest, HolesShowWhatStandsBehindAndCloseByThemselves) {
+    Add({0, 0, 0}, Vec3(1)).own_material().SetColor(kRed);
+    Material& wall = Add({0, 0, -3}, {6, 5, 0.5f}).own_material();
+    auto shows_red = [&] {
+        Color seen = At(camera->TakePicture(200, 400), {0, 1, 0});
+        return seen.r > 2 * seen.g;
+    };
+    EXPECT_FALSE(shows_red());
+    Vec3 place = camera->WorldToView({0, 1, 0});
+    wall.Set("_cutout_position", Vec4(place.x, place.y / camera->Aspect(), place.z, 0));
+    wall.Set("_cutout_size", 0.1f);
+    wall.Set("_falloff_size", 0.05f);
+    EXPECT_TRUE(shows_red());
+    RunFrame();
+    RunFrame();
+    EXPECT_FALSE(shows_red()) << "nobody wants it any more";
+}
+
+TEST_F(PictureTest, OverlaysDrawOverTheWindowAtEveryQuality) {
+    const Layer kPortraits = 20;
+    camera->layers = LayerSet::AllVisible().Without(kPortraits);
+    camera->background = kGrey;
+    Camera& portrait = SceneObject::New("Portrait camera").Add<Camera>();
+    portrait.is_overlay = true;
+    portrait.layers = kPortraits;
+    portrait.part = {0, 0, 0.5f, 0.5f};
+    portrait.object().SetPosition({0, 0.5f, 97});
+    camera->overlays.push_back(&portrait);
+    MeshRenderer& face = Add({0, 0, 100}, Vec3(1));
+    face.own_material().SetColor(kRed);
+    face.object().SetLayer(kPortraits);
+
+    for (size_t level = 0; level < Drawing::QualityLevels().size(); ++level) {
+        Drawing::SetQuality(int(level));
+        RunFrame();
+        Pixels window = Gpu::Read(200, 400);
+        const uint8_t *corner = window.At(190, 10), *middle = window.At(50, 300);
+        EXPECT_NEAR(corner[0], 0xB0, 2);
+        EXPECT_GT(middle[0], 2 * middle[1]);
+        EXPECT_EQ(window.At(5, 205)[0], corner[0]) << "the overlay leaves the rest as it is";
+    }
+}
+
 }  // namespace

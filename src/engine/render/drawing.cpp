@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "engine/core/log.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
@@ -71,6 +72,11 @@ void AddModels(const SceneObject& object, std::vector<ModelOnCanvas>& models) {
         AddModels(object.Child(i), models);
 }
 
+Pixels NoPicture(Int2 size) {
+    Log::Error("Pictures can only be taken while the window is open");
+    return {size.x, size.y};
+}
+
 }  // namespace
 
 void Drawing::Begin() {
@@ -127,6 +133,8 @@ void Drawing::DrawModels(const SceneObject& object, const Mat4& to_clip) {
 
 Pixels Drawing::TakePicture(float size_factor) {
     Int2 size = Vec2(Window::Size()) * size_factor;
+    if (!renderer)
+        return NoPicture(size);
     GpuTarget target(size.x, size.y, kPictureSamples);
     target.Use();
     DrawCameras(size);
@@ -135,6 +143,8 @@ Pixels Drawing::TakePicture(float size_factor) {
 }
 
 Pixels Drawing::TakePicture(const Camera& camera, int width, int height, Color background) {
+    if (!renderer)
+        return NoPicture({width, height});
     GpuTarget target(width, height, kPictureSamples);
     target.Use();
     Visual::ShowChanges();

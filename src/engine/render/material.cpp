@@ -43,6 +43,7 @@ std::map<std::string, KnownMaterial, std::less<>>& Known() {
         add("model", Shading::kSolid, {});
         add("plant", Shading::kSolid, {.bend_strength = 0.04f, .speed = 0.35f});
         add("ghost", Shading::kSeeThrough, {.color = {1, 1, 1, 0.45f}});
+        add("line", Shading::kSolid, {});
         add("cloud", Shading::kCloud, {.speed = 0.05f});
     }
     return known;

@@ -1,6 +1,7 @@
 #include "engine/render/models.h"
 
 #include <algorithm>
+#include <cstring>
 #include <memory>
 #include <stdexcept>
 
@@ -53,7 +54,6 @@ struct Model {
     std::vector<ModelShape> shapes;
     std::unique_ptr<Mesh> mesh;
     std::vector<ModelPart> parts;
-    std::vector<std::unique_ptr<Mesh>> part_meshes;
 };
 
 struct ModelError : std::runtime_error {
@@ -190,6 +190,16 @@ Mesh StandIn(std::string_view name) {
     return BuildMesh(std::string(name), {{.kind = ShapeKind::kBall, .foot = color, .tip = color}});
 }
 
+// Pieces that look the same, such as the hands of all workers, are one mesh: so they are drawn together.
+const Mesh* SharePiece(Mesh mesh) {
+    static std::vector<std::unique_ptr<const Mesh>> pieces;
+    for (const auto& piece : pieces)
+        if (piece->indices == mesh.indices && piece->vertices.size() == mesh.vertices.size() &&
+            std::memcmp(piece->vertices.data(), mesh.vertices.data(), mesh.vertices.size() * sizeof(MeshVertex)) == 0)
+            return piece.get();
+    return pieces.emplace_back(std::make_unique<const Mesh>(std::move(mesh))).get();
+}
+
 void NeedTheGamesModels() {
     [[maybe_unused]] static const bool are_read = (Models::Read(ContentFolder() + "models"), true);
 }
@@ -230,7 +240,7 @@ const std::vector<ModelPart>& Models::Parts(std::string_view name) {
                 const bool is_model = part.parent < 0;
                 Mesh mesh =
                     BuildMesh(is_model ? std::string(name) : Format("{0}.{1}", name, part.name), shapes, is_model);
-                part.mesh = model.part_meshes.emplace_back(std::make_unique<Mesh>(std::move(mesh))).get();
+                part.mesh = SharePiece(std::move(mesh));
             }
             model.parts.push_back(part);
         }

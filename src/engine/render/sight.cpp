@@ -7,7 +7,7 @@
 namespace {
 
 // Lower things cast no shadow that one would see.
-constexpr float kLowestCaster = 0.2f;
+constexpr float kLowestCaster = 0.31f;
 // Corners and lines of frames are measured in these.
 constexpr float kSpriteUnits = 100;  // in a world unit
 

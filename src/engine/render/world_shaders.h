@@ -87,7 +87,7 @@ inline const Glsl kPlaceModel = R"(
     #ifdef CLOUD
         vec4 own = vec4(position * (1.0 - 0.6 * sway.z), 1.0);
         vec3 place = vec3(dot(row_x, own), dot(row_y, own), dot(row_z, own));
-        vec2 drift = 6.2832 * (vec2(eye.w, eye.w * 0.77) * sway.y + offset.xy + sway.w) + phase;
+        vec2 drift = 6.2832 * (vec2(eye.w, eye.w * 0.77) * sway.y + offset.xy + sway.w * 0.02) + phase;
         place += vec3(sin(drift.x), 0.3 * sin(drift.x + drift.y), cos(drift.y)) * 0.25;
     #else
         vec4 own = vec4(position, 1.0);
