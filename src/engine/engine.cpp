@@ -5,8 +5,10 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout.h"
+#include "engine/canvas/pointer_events.h"
 #include "engine/core/main_thread.h"
 #include "engine/device/app_notices.h"
+#include "engine/device/input.h"
 #include "engine/device/window.h"
 #include "engine/physics/physics.h"
 #include "engine/platform/notification_center.h"
@@ -44,10 +46,12 @@ void Engine::RunFrame(double seconds) {
     double real_seconds = seconds;
     seconds = std::min(seconds, kLongestFrame);
     FrameTime::Advance(seconds, real_seconds);
-    ScreenCanvas::FollowWindow();
     if (platform.notifications)
         platform.notifications->NextFrame();
     MainThread::RunWaiting();
+    ScreenCanvas::FollowWindow();
+    Input::NextFrame();
+    PointerEvents::Run();
     Lives::StartNew();
     Scenes::StartedNew();
     RunFixedSteps(seconds);
@@ -83,6 +87,8 @@ void Engine::Clear() {
     Tweens::KillAll();
     Drawing::Clear();
     MainThread::Clear();
+    Input::Reset();
+    PointerEvents::Reset();
     FrameTime::Reset();
     time_to_step = 0;
 }

@@ -3,23 +3,54 @@
 #include <algorithm>
 
 #include "engine/device/window.h"
+#include "engine/scene/scenes.h"
 
 namespace {
 
+std::vector<Canvas*> in_world;
 std::vector<ScreenCanvas*> on_screen;
+
+// Its scene, then its place among the children at each step down to it.
+std::vector<int> PlaceInTree(const SceneObject& object) {
+    std::vector<int> place;
+    for (const SceneObject* step = &object; step; step = step->parent())
+        place.push_back(step->SiblingIndex());
+    const auto& scenes = Scenes::Roots();
+    auto scene = std::find_if(scenes.begin(), scenes.end(), [&](SceneObject* scene) { return object.IsBelow(*scene); });
+    place.push_back(int(scene - scenes.begin()));
+    std::reverse(place.begin(), place.end());
+    return place;
+}
 
 }  // namespace
 
 float Canvas::scale_factor() const {
-    auto* screen = object().GetAbove<ScreenCanvas>();
-    return screen ? screen->object().local_scale().x : 1;
+    return object().GetAbove<ScreenCanvas>() ? ScreenCanvas::PixelsPerUnit() : 1;
+}
+
+// --- In the world
+
+const std::vector<Canvas*>& Canvas::InWorld() {
+    return in_world;
+}
+
+void Canvas::Enabled() {
+    if (!rectangle().parent())
+        in_world.push_back(this);
+}
+
+void Canvas::Disabled() {
+    std::erase(in_world, this);
 }
 
 // --- On the screen
 
 Rectangle& ScreenCanvas::New(std::string name, SceneObject* parent, int order) {
-    auto& canvas = SceneObject::New(std::move(name), parent).Add<ScreenCanvas>();
+    SceneObject& object = SceneObject::New(std::move(name), parent);
+    object.SetActive(false);
+    auto& canvas = object.Add<ScreenCanvas>();
     canvas.order_ = order;
+    object.SetActive(true);
     return canvas.rectangle();
 }
 
@@ -27,17 +58,28 @@ ScreenCanvas::ScreenCanvas() {
     FillWindow();
 }
 
+float ScreenCanvas::PixelsPerUnit() {
+    Vec2 scale = Vec2(Window::Size()) / kLeastSize;
+    return std::max(std::min(scale.x, scale.y), 0.01f);
+}
+
 void ScreenCanvas::FillWindow() {
-    Vec2 pixels = glm::max(Vec2(Window::Size()), Vec2(1));
-    float scale = std::min(pixels.x / kLeastSize.x, pixels.y / kLeastSize.y);
-    object().SetLocalScale(scale);
-    rectangle().SetSize(pixels / scale);
-    rectangle().SetAnchoredPosition(pixels * 0.5f);
+    Vec2 pixels = Window::Size();
+    object().SetLocalScale(PixelsPerUnit());
+    rectangle().At(Spot::kCenter, pixels / PixelsPerUnit(), pixels * 0.5f);
+}
+
+const std::vector<ScreenCanvas*>& ScreenCanvas::InOrder() {
+    return on_screen;
 }
 
 void ScreenCanvas::Enabled() {
-    on_screen.push_back(this);
     FillWindow();
+    auto place = PlaceInTree(object());
+    auto lies_over = [&](ScreenCanvas* other) {
+        return other->order_ != order_ ? other->order_ > order_ : PlaceInTree(other->object()) > place;
+    };
+    on_screen.insert(std::find_if(on_screen.begin(), on_screen.end(), lies_over), this);
 }
 
 void ScreenCanvas::Disabled() {
@@ -45,7 +87,7 @@ void ScreenCanvas::Disabled() {
 }
 
 void ScreenCanvas::FollowWindow() {
-    static Int2 followed;
+    static Int2 followed{0};
     if (followed == Window::Size())
         return;
     followed = Window::Size();
@@ -59,5 +101,18 @@ void CanvasGroup::SetAlpha(float alpha) {
     if (alpha == alpha_)
         return;
     alpha_ = alpha;
+    rectangle().Changed();
+}
+
+bool CanvasGroup::LeaveInteractable(const SceneObject& object) {
+    for (const SceneObject* step = &object; step; step = step->parent())
+        if (auto* rectangle = static_cast<Rectangle*>(step->placement()))
+            if (CanvasGroup* group = rectangle->Find<CanvasGroup>(); group && !group->interactable)
+                return false;
+    return true;
+}
+
+void Mask::SetCorner(float radius) {
+    corner_ = radius;
     rectangle().Changed();
 }

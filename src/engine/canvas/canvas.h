@@ -1,6 +1,8 @@
-// Canvases show interface objects: on the screen or in the world, in the order of the tree, later ones over earlier
+// Canvases show interface objects, on the screen or in the world: in the order of the tree, later ones over earlier
 // ones.
 #pragma once
+
+#include <vector>
 
 #include "engine/canvas/element.h"
 
@@ -8,39 +10,50 @@
 // awake.
 //
 //     Rectangle& bubble = SceneObject::New("Bubble", &worker).Add<Canvas>().rectangle().SetSize({400, 92});
-//     bubble.object().SetLocalScale(0.01f);  // canvas units to world units
+//     bubble.object().SetLocalScale(0.01f);  // world units for each canvas unit
 class Canvas : public Element {
 public:
     static constexpr Kind kKind = kCanvas;
     Canvas() : Element(kCanvas) {}
 
-    // Pixels for each canvas unit, of the screen canvas that it lies in. 1 in the world.
+    // Pixels for each canvas unit on the screen; 1 in the world.
     float scale_factor() const;
+
+    // All that work in the world and lie in no other canvas.
+    static const std::vector<Canvas*>& InWorld();
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
 };
 
-// Fills the window with 1080 x 1920 units or more, whatever its shape. Below it, world units are pixels from the lower
-// left corner.
+// Fills the window with 1080 x 1920 units or more. Below it, world units are pixels from the lower left corner.
 class ScreenCanvas : public Canvas {
 public:
     // Those with a higher order lie over the others, whenever they were loaded.
     static Rectangle& New(std::string name, SceneObject* parent = nullptr, int order = 0);
-
     ScreenCanvas();
 
     static constexpr Vec2 kLeastSize{1080, 1920};
+    static float PixelsPerUnit();
 
-    // Adapts all to the size of the window.
+    // All that work, the lowest first.
+    static const std::vector<ScreenCanvas*>& InOrder();
+    // Adapts them to the size of the window.
     static void FollowWindow();
 
-private:
+protected:
     void Enabled() override;
     void Disabled() override;
+
+private:
     void FillWindow();
 
     int order_ = 0;
 };
 
-// Fades and locks all that lies below it. Alphas multiply; of the switches, each must be on in every group above.
+// Fades and locks all that lies below it. Alphas multiply; a switch that is off in one group is off in all groups
+// below.
 class CanvasGroup : public Element {
 public:
     static constexpr Kind kKind = kGroup;
@@ -51,6 +64,9 @@ public:
     bool interactable = true;
     bool takes_pointer = true;
 
+    // Whether the groups above an object leave it interactable.
+    static bool LeaveInteractable(const SceneObject& object);
+
 private:
     float alpha_ = 1;
 };
@@ -60,4 +76,10 @@ class Mask : public Element {
 public:
     static constexpr Kind kKind = kMask;
     Mask() : Element(kMask) {}
+
+    float corner() const { return corner_; }
+    void SetCorner(float radius);
+
+private:
+    float corner_ = 0;
 };

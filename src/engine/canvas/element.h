@@ -29,3 +29,11 @@ T* Rectangle::Find() const {
                 return static_cast<T*>(element);
     return nullptr;
 }
+
+template <class T, class Function>
+void Rectangle::ForEach(Function function) const {
+    if (element_kinds_ & 1u << T::kKind)
+        for (Element* element = elements_; element; element = element->next_)
+            if (element->kind_ == T::kKind && element->working())
+                function(static_cast<T&>(*element));
+}

@@ -1,9 +1,15 @@
 #include "engine/canvas/rectangle.h"
 
+#include <cmath>
+
+#include <glm/gtc/matrix_inverse.hpp>
+
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout.h"
 
 namespace {
+
+constexpr float kFarAway = 1e9f;
 
 template <class Kind, class Spacing>
 Kind& SetLayout(SceneObject& object, Spacing spacing, Margins padding, Vec2 align) {
@@ -30,6 +36,13 @@ void Rectangle::Changed() {
                 return;
             rectangle->changed_before_ = next_drawing;
         }
+}
+
+bool Rectangle::IsSwitchedOff() const {
+    for (Element* element = elements_; element; element = element->next_)
+        if (element->kind_ == Canvas::kKind)
+            return !element->working();
+    return false;
 }
 
 Element::Element(Kind kind) : rectangle_(object().GetOrAdd<Rectangle>()), kind_(kind) {
@@ -163,6 +176,23 @@ bool Rectangle::Contains(Vec2 own_point) const {
 
 Vec3 Rectangle::InWorld(Vec2 spot) const {
     return object().ToWorld(Vec3((spot - pivot_) * size(), 0));
+}
+
+Vec2 Rectangle::FromPointer(Vec2 pixel) const {
+    return Under({Vec3(pixel, 0), Vec3(0, 0, 1)});
+}
+
+Vec2 Rectangle::ToPointer(Vec2 own_point) const {
+    return object().ToWorld(Vec3(own_point, 0));
+}
+
+Vec2 Rectangle::Under(const Ray& ray) const {
+    Mat4 to_own = glm::affineInverse(object().matrix());
+    Vec3 origin = to_own * Vec4(ray.origin, 1), direction = to_own * Vec4(ray.direction, 0);
+    float distance = -origin.z / direction.z;
+    if (!std::isfinite(distance))
+        return Vec2(kFarAway);
+    return origin + direction * distance;
 }
 
 // --- How it hangs in its parent

@@ -83,6 +83,7 @@ public:
     // The own point under a pixel of the screen, and back. Seen from the side it has none, and gives one far away.
     Vec2 FromPointer(Vec2 pixel) const;
     Vec2 ToPointer(Vec2 own_point) const;
+    Vec2 Under(const Ray& ray) const;
 
     // --- How it hangs in its parent
 
@@ -122,6 +123,11 @@ public:
     // The working element of this kind on its object; of several, the first.
     template <class T>
     T* Find() const;
+    // All of them.
+    template <class T, class Function>
+    void ForEach(Function function) const;
+    // By a canvas of its own.
+    bool IsSwitchedOff() const;
 
 private:
     friend class Element;

@@ -1,0 +1,223 @@
+#include "engine/canvas/pointer_events.h"
+
+#include <algorithm>
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/graphic.h"
+#include "engine/core/class_name.h"
+#include "engine/core/log.h"
+#include "engine/device/input.h"
+
+namespace {
+
+constexpr float kLeastDrag = 10;  // canvas units
+
+struct Press {
+    int finger;
+    Vec2 pressed_at;
+    bool on_interface = false;
+    Ref<SceneObject> pressed, clicked, dragged;  // who has a handler
+    bool is_drag = false;
+    bool is_over = false;
+};
+std::vector<Press> presses;
+PointerEvent event;
+
+// --- What lies under the pointer
+
+// Calls `found` for each object that takes the pointer, the topmost first, until one call gives true.
+template <class Found>
+bool Search(SceneObject& object, const Ray& ray, Found& found) {
+    if (!object.awake())
+        return false;
+    auto* rectangle = static_cast<Rectangle*>(object.placement());
+    if (rectangle) {
+        auto* group = rectangle->Find<CanvasGroup>();
+        if (rectangle->IsSwitchedOff() || (group && !group->takes_pointer))
+            return false;
+        if (rectangle->Find<Mask>() && !rectangle->Contains(rectangle->Under(ray)))
+            return false;
+    }
+    for (int i = object.ChildCount(); i-- > 0;)
+        if (Search(object.Child(i), ray, found))
+            return true;
+    if (!rectangle || !rectangle->Find<Graphic>())
+        return false;
+    Vec2 point = rectangle->Under(ray);
+    bool takes = false;
+    rectangle->ForEach<Graphic>([&](Graphic& graphic) { takes |= graphic.TakesPointerAt(point); });
+    return takes && found(object);
+}
+
+template <class Found>
+void SearchAll(Vec2 pixel, Found found) {
+    const auto& canvases = ScreenCanvas::InOrder();
+    for (size_t i = canvases.size(); i-- > 0;)
+        if (Search(canvases[i]->object(), {Vec3(pixel, 0), Vec3(0, 0, 1)}, found))
+            return;
+}
+
+SceneObject* Topmost(Vec2 pixel, const SceneObject* without = nullptr) {
+    SceneObject* topmost = nullptr;
+    SearchAll(pixel, [&](SceneObject& object) {
+        if (without && object.IsBelow(*without))
+            return false;
+        topmost = &object;
+        return true;
+    });
+    return topmost;
+}
+
+void ListBelow(Vec2 pixel) {
+    event.below.clear();
+    SearchAll(pixel, [](SceneObject& object) {
+        for (SceneObject* step = &object; step; step = step->parent()) {
+            if (std::find(event.below.begin(), event.below.end(), step) != event.below.end())
+                break;
+            event.below.push_back(step);
+        }
+        return false;
+    });
+}
+
+// --- Who is told
+
+template <class Handler>
+Handler* AsHandler(Component* component) {
+    return component->working() ? dynamic_cast<Handler*>(component) : nullptr;
+}
+
+template <class Handler>
+SceneObject* FindHandler(SceneObject* object) {
+    for (; object; object = object->parent())
+        for (Component* component : object->components())
+            if (AsHandler<Handler>(component))
+                return object;
+    return nullptr;
+}
+
+template <class Handler, class Call>
+void Tell(SceneObject* object, Call call) {
+    if (!object)
+        return;
+    static std::vector<Component*> told;  // handlers may add and remove components
+    size_t first = told.size();
+    for (Component* component : object->components())
+        if (AsHandler<Handler>(component))
+            told.push_back(component);
+    for (size_t i = first; i < told.size(); ++i)
+        if (Handler* handler = AsHandler<Handler>(told[i])) {
+            try {
+                call(*handler);
+            } catch (const std::exception& error) {
+                Log::Error(ClassNameOf(*told[i]) + " on \"" + told[i]->name() +
+                               "\" failed at what the pointer did: " + error.what(),
+                           told[i]);
+            }
+        }
+    told.resize(first);
+}
+
+// --- The fingers
+
+bool CanClick(SceneObject* object) {
+    if (!object || !CanvasGroup::LeaveInteractable(*object))
+        return false;
+    auto takes = [](Component* component) {
+        auto* handler = AsHandler<ClickHandler>(component);
+        return handler && handler->TakesClicks();
+    };
+    return std::any_of(object->components().begin(), object->components().end(), takes);
+}
+
+void Begin(Press& press) {
+    ListBelow(event.position);
+    if (event.below.empty())
+        return;
+    SceneObject* topmost = event.below.front();
+    press.on_interface = true;
+    press.pressed = FindHandler<PressHandler>(topmost);
+    press.dragged = event.dragged = FindHandler<DragHandler>(topmost);
+    if (SceneObject* clicked = FindHandler<ClickHandler>(topmost); CanClick(clicked))
+        press.clicked = clicked;
+    Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPointerDown(event); });
+    Tell<DragHandler>(press.dragged, [](DragHandler& handler) { handler.OnInitializePotentialDrag(event); });
+}
+
+void Move(Press& press) {
+    if (!press.dragged)
+        return;
+    if (!press.is_drag) {
+        if (glm::distance(event.position, press.pressed_at) < kLeastDrag * ScreenCanvas::PixelsPerUnit())
+            return;
+        press.is_drag = event.is_drag = true;
+        press.clicked = nullptr;
+        if (press.pressed != press.dragged)
+            Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPressLost(event); });
+        Tell<DragHandler>(press.dragged, [](DragHandler& handler) { handler.OnBeginDrag(event); });
+    }
+    ListBelow(event.position);
+    Tell<DragHandler>(press.dragged, [](DragHandler& handler) { handler.OnDrag(event); });
+}
+
+void End(Press& press) {
+    if (press.is_drag) {
+        ListBelow(event.position);
+        SceneObject* target = FindHandler<DropHandler>(Topmost(event.position, press.dragged));
+        Tell<DropHandler>(target, [](DropHandler& handler) { handler.OnDrop(event); });
+    }
+    Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPointerUp(event); });
+    if (press.is_drag)
+        Tell<DragHandler>(press.dragged, [](DragHandler& handler) { handler.OnEndDrag(event); });
+    else if (press.clicked && FindHandler<ClickHandler>(Topmost(event.position)) == press.clicked &&
+             CanClick(press.clicked))
+        Tell<ClickHandler>(press.clicked, [](ClickHandler& handler) {
+            if (handler.TakesClicks())
+                handler.OnClick(event);
+        });
+}
+
+}  // namespace
+
+void PointerEvents::Run() {
+    std::erase_if(presses, [](const Press& press) { return press.is_over; });
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.just_begun)
+            presses.push_back({touch.finger, touch.position});
+        auto press = std::find_if(presses.begin(), presses.end(),
+                                  [&](const Press& press) { return press.finger == touch.finger && !press.is_over; });
+        if (press == presses.end())
+            continue;
+        event.finger = touch.finger;
+        event.position = touch.position;
+        event.movement = touch.movement;
+        event.pressed_at = press->pressed_at;
+        event.is_drag = press->is_drag;
+        event.dragged = press->dragged;
+        if (touch.just_begun)
+            Begin(*press);
+        if (touch.movement != Vec2(0))
+            Move(*press);
+        if (touch.just_ended) {
+            End(*press);
+            press->is_over = true;
+        }
+    }
+    if (Input::Wheel() != 0)
+        Tell<WheelHandler>(FindHandler<WheelHandler>(Topmost(Input::PointerPosition())),
+                           [](WheelHandler& handler) { handler.OnWheel(Input::Wheel()); });
+}
+
+bool PointerEvents::IsOverInterface(int finger) {
+    auto press =
+        std::find_if(presses.begin(), presses.end(), [=](const Press& press) { return press.finger == finger; });
+    return press != presses.end() && press->on_interface;
+}
+
+bool PointerEvents::IsOverInterface() {
+    return presses.empty() ? Topmost(Input::PointerPosition()) != nullptr : presses.front().on_interface;
+}
+
+void PointerEvents::Reset() {
+    presses.clear();
+}

@@ -1,0 +1,67 @@
+// What fingers do to interface objects. An event goes to the topmost element under the finger that takes it, or else to
+// the nearest object above that one in the tree which has a handler for it. All working handlers of that object get it.
+#pragma once
+
+#include <vector>
+
+#include "engine/core/vectors.h"
+
+class SceneObject;
+
+struct PointerEvent {
+    int finger = 0;
+    Vec2 position{0};  // pixels
+    Vec2 movement{0};  // since the last frame
+    Vec2 pressed_at{0};
+    bool is_drag = false;
+    SceneObject* dragged = nullptr;   // who gets the drag
+    std::vector<SceneObject*> below;  // what lies under the finger and takes it, topmost first, each with its parents
+};
+
+// Components become handlers by deriving from these.
+
+struct PressHandler {
+    virtual void OnPointerDown(const PointerEvent&) {}
+    // Comes to whoever got the press, wherever the finger is now.
+    virtual void OnPointerUp(const PointerEvent&) {}
+    // Somebody else takes the finger's movement, a list that scrolls, say: no click will come. "Up" still does.
+    virtual void OnPressLost(const PointerEvent&) {}
+};
+
+struct ClickHandler {
+    // Pressed and let go on the same object, without a drag.
+    virtual void OnClick(const PointerEvent&) = 0;
+    // Asked at the press and again at the end, besides the groups above.
+    virtual bool TakesClicks() const { return true; }
+};
+
+struct DragHandler {
+    // At each press: it may become a drag.
+    virtual void OnInitializePotentialDrag(const PointerEvent&) {}
+    virtual void OnBeginDrag(const PointerEvent&) {}
+    virtual void OnDrag(const PointerEvent&) = 0;
+    virtual void OnEndDrag(const PointerEvent&) {}
+};
+
+struct DropHandler {
+    // Something was dragged here and let go. It learns of its end afterwards.
+    virtual void OnDrop(const PointerEvent&) = 0;
+};
+
+struct WheelHandler {
+    // About 0.1 for each notch, forward is positive.
+    virtual void OnWheel(float amount) = 0;
+};
+
+namespace PointerEvents {
+
+// Whether the interface has this finger, or the pointer: the mouse or the first finger. While one is down, the answer
+// is that of the moment when it came down.
+bool IsOverInterface(int finger);
+bool IsOverInterface();
+
+// Tells everybody what has happened since the last frame.
+void Run();
+void Reset();
+
+}  // namespace PointerEvents

@@ -1,0 +1,220 @@
+// What interface objects hear of the player's fingers, above all when something changes in the middle of a touch.
+#include <gtest/gtest.h>
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/pointer_events.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/device/input.h"
+#include "engine/engine.h"
+
+namespace {
+
+std::string heard;
+
+struct Plain : Graphic {};
+
+struct Listener : Graphic {
+    void Tell(const char* what) { heard += name() + " " + what + ", "; }
+};
+struct Presses : Listener, PressHandler, ClickHandler {
+    bool interactable = true;
+    std::function<void()> when_down;
+
+    void OnPointerDown(const PointerEvent&) override {
+        Tell("down");
+        if (when_down)
+            when_down();
+    }
+    void OnPointerUp(const PointerEvent& event) override { Tell(event.is_drag ? "up while dragging" : "up"); }
+    void OnPressLost(const PointerEvent&) override { Tell("lost"); }
+    void OnClick(const PointerEvent&) override { Tell("click"); }
+    bool TakesClicks() const override { return interactable; }
+};
+struct Drags : Listener, DragHandler {
+    void OnInitializePotentialDrag(const PointerEvent&) override { Tell("maybe"); }
+    void OnBeginDrag(const PointerEvent&) override { Tell("begin"); }
+    void OnDrag(const PointerEvent& event) override {
+        Tell("drag");
+        object().SetPosition(object().position() + Vec3(event.movement, 0));
+    }
+    void OnEndDrag(const PointerEvent&) override { Tell("end"); }
+};
+struct Drops : Listener, DropHandler {
+    void OnDrop(const PointerEvent& event) override {
+        heard += event.dragged->name() + " on ";
+        Tell("drop");
+    }
+};
+
+struct PointerEventsTest : testing::Test {
+    void SetUp() override { heard.clear(); }
+    void TearDown() override { Engine::Clear(); }
+
+    static void Frame() { Engine::RunFrame(1.0 / 60); }
+    static std::string Since(const std::function<void()>& act) {
+        heard.clear();
+        act();
+        Frame();
+        return heard;
+    }
+    static std::string Down(Vec2 place, int finger = 0) {
+        return Since([=] { Input::PointerDown(place, finger); });
+    }
+    static std::string Move(Vec2 place, int finger = 0) {
+        return Since([=] { Input::PointerMove(place, finger); });
+    }
+    static std::string Up(int finger = 0) {
+        return Since([=] { Input::PointerUp(finger); });
+    }
+    static std::string Tap(Vec2 place) {
+        std::string down = Down(place);
+        return down + Up();
+    }
+
+    Rectangle& screen = ScreenCanvas::New("Screen");
+    Rectangle& panel = screen.New("Panel").At(Spot::kBottomLeft, {400, 400});
+    Presses& button = panel.New("Button").At(Spot::kBottomLeft, {100, 100}).Add<Presses>();
+};
+
+TEST_F(PointerEventsTest, TheTopmostElementGetsTheClick) {
+    const std::string click = "Button down, Button up, Button click, ";
+    EXPECT_EQ(Tap({50, 50}), click);
+    EXPECT_EQ(Tap({150, 50}), "");
+
+    auto& label = button.rectangle().New("Label").Add<Plain>();
+    EXPECT_EQ(Tap({50, 50}), click) << "what has no handler leaves it to those above it in the tree";
+    auto& cover = screen.New("Cover").At(Spot::kBottomLeft, {60, 60}).Add<Plain>();
+    EXPECT_EQ(Tap({50, 50}), "");
+    EXPECT_EQ(Tap({70, 70}), click);
+    cover.object().SetSiblingIndex(0);
+    EXPECT_EQ(Tap({50, 50}), click);
+    cover.object().MoveToEnd();
+    cover.takes_pointer = false;
+    EXPECT_EQ(Tap({50, 50}), click);
+
+    ScreenCanvas::New("Low", nullptr, -1).Add<Plain>();
+    EXPECT_EQ(Tap({50, 50}), click);
+    auto& high = ScreenCanvas::New("High").Add<Plain>();
+    EXPECT_EQ(Tap({50, 50}), "");
+    high.object().Get<Canvas>()->SetEnabled(false);
+    EXPECT_EQ(Tap({50, 50}), click);
+
+    panel.Add<Mask>();
+    label.rectangle().At(Spot::kBottomRight, {800, 20}, {-800, 0});
+    EXPECT_EQ(Tap({390, 10}), click);
+    EXPECT_EQ(Tap({410, 10}), "");
+    panel.object().SetLocalEuler({0, 180, 0});  // about its lower left corner: it lies outside now
+    EXPECT_EQ(Tap({50, 50}), "");
+    panel.object().SetPosition({400, 0, 0});
+    EXPECT_EQ(Tap({350, 50}), click) << "seen from behind";
+}
+
+TEST_F(PointerEventsTest, ClicksNeedAButtonThatIsUsableUntilTheEnd) {
+    auto& group = panel.Add<CanvasGroup>();
+    struct Case {
+        const char* what;
+        std::function<void()> between_press_and_end;
+        std::string heard;
+    } cases[] = {
+        {"nothing", [] {}, "Button up, Button click, "},
+        {"panel locked", [&] { group.interactable = false; }, "Button up, "},
+        {"still locked at the press", [&] { group.interactable = true; }, "Button up, "},
+        {"panel begins to fade", [&] { group.takes_pointer = false; }, "Button up, "},
+        {"and lets the pointer through", [&] { group.takes_pointer = true; }, ""},
+        {"button off", [&] { button.interactable = false; }, "Button up, "},
+        {"button on again", [&] { button.interactable = true; }, "Button up, "},
+        {"finger moved away",
+         [&] {
+             Input::PointerMove({200, 200}, 0), Frame();
+         },
+         "Button up, "},
+        {"panel asleep", [&] { panel.object().SetActive(false); }, ""},
+        {"panel awake again", [&] { panel.object().SetActive(true); }, ""},
+        {"button gone", [&] { Destroy(&button.object()); }, ""},
+    };
+    for (Case& each : cases) {
+        Down({50, 50});
+        each.between_press_and_end();
+        EXPECT_EQ(Up(), each.heard) << each.what;
+    }
+}
+
+TEST_F(PointerEventsTest, AFingerStaysWhereItLanded) {
+    button.when_down = [&] { panel.object().SetActive(false); };
+    Down({50, 50});
+    EXPECT_TRUE(PointerEvents::IsOverInterface(0) && PointerEvents::IsOverInterface());
+    Down({300, 50}, 1);
+    EXPECT_FALSE(PointerEvents::IsOverInterface(1));
+    Up(0);
+    EXPECT_TRUE(PointerEvents::IsOverInterface(0)) << "whoever looks at its end in this frame";
+    Frame();
+    EXPECT_FALSE(PointerEvents::IsOverInterface(0));
+    panel.object().SetActive(true);
+    EXPECT_FALSE(PointerEvents::IsOverInterface());
+}
+
+TEST_F(PointerEventsTest, ThingsAreDraggedAndDropped) {
+    panel.New("Tile").At(Spot::kBottomLeft, {100, 100}, {200, 0}).Add<Drags>();
+    auto& slot = screen.New("Slot").At(Spot::kBottomLeft, {100, 100}, {600, 0}).Add<Drops>();
+    slot.object().SetSiblingIndex(0);
+    EXPECT_EQ(Down({250, 50}), "Tile maybe, ");
+    EXPECT_EQ(Move({255, 50}), "") << "not far enough";
+    EXPECT_EQ(Move({260, 50}), "Tile begin, Tile drag, ");
+    EXPECT_EQ(Down({50, 50}, 1), "Button down, ") << "a second finger has a life of its own";
+    EXPECT_EQ(Move({650, 50}), "Tile drag, ");
+    EXPECT_EQ(Up(1), "Button up, Button click, ");
+    EXPECT_EQ(Up(), "Tile on Slot drop, Tile end, ");
+}
+
+TEST_F(PointerEventsTest, AListTakesTheDragsOfItsButtons) {
+    auto& list = screen.New("List").At(Spot::kBottomLeft, {300, 500}, {500, 0}).Add<ScrollView>();
+    list.content().AsColumn();
+    for (int i = 0; i < 10; ++i)
+        list.content().New("Row" + std::to_string(i)).SetHeight(100).Add<Presses>();
+    Frame();
+    EXPECT_EQ(list.content().height(), 1000);
+    EXPECT_EQ(list.vertical_position(), 1);
+    EXPECT_EQ(Tap({600, 450}), "Row0 down, Row0 up, Row0 click, ");
+
+    EXPECT_EQ(Down({600, 50}), "Row4 down, ");
+    EXPECT_EQ(Move({600, 150}), "Row4 lost, ");
+    EXPECT_NEAR(list.vertical_position(), 0.8, 1e-4);
+    for (int i = 0; i < 30; ++i)
+        Frame();
+    EXPECT_EQ(Up(), "Row4 up while dragging, ");
+    EXPECT_NEAR(list.vertical_position(), 0.8, 0.01) << "the finger had come to rest";
+    EXPECT_EQ(Tap({600, 450}), "Row1 down, Row1 up, Row1 click, ");
+    EXPECT_EQ(Tap({600, 510}), "") << "what lies beyond the edge is cut off";
+
+    Down({600, 250});
+    for (int i = 0; i < 5; ++i)
+        Move({600, 250 + 20 * i});
+    float at_the_end = list.vertical_position();
+    Up();
+    for (int i = 0; i < 20; ++i)
+        Frame();
+    EXPECT_LT(list.vertical_position(), at_the_end - 0.1) << "it glides on";
+
+    Down({600, 100});
+    Move({600, 400});
+    Move({600, 490});
+    EXPECT_LT(list.vertical_position(), -0.01);
+    EXPECT_GT(list.vertical_position(), -0.5) << "beyond the end it follows unwillingly";
+    Up();
+    for (int i = 0; i < 120; ++i)
+        Frame();
+    EXPECT_NEAR(list.vertical_position(), 0, 1e-4);
+
+    list.SetVerticalPosition(0.5f);
+    EXPECT_NEAR(list.vertical_position(), 0.5, 1e-4);
+    Input::PointerMove({600, 100});
+    Frame();
+    Since([] { Input::TurnWheel(1); });
+    EXPECT_GT(list.vertical_position(), 0.6);
+    while (list.content().object().ChildCount() > 3)
+        Destroy(&list.content().object().Child(0));
+    list.SetVerticalPosition(0);
+    EXPECT_EQ(Tap({600, 450}), "Row7 down, Row7 up, Row7 click, ") << "a short list lies at the top";
+}
+
+}  // namespace
