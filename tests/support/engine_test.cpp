@@ -35,13 +35,13 @@ EngineTest::EngineTest() {
     Links::SetOpener([this](const std::string& link) { AddLine(asked_["links"], link); });
     Clock::Set(DateTime(2026, 5, 1, 12));
     Random::SetSeed(1);
-    Window::SetSize({1080, 1920});
     platform = LocalPlatform();
 }
 
 void EngineTest::TearDown() {
     Close();
     EXPECT_EQ(Complaints(), "") << "nobody has asked about it";
+    Window::SetSize({1080, 1920});
     Clock::Release();
     Log::Written().Remove(reading_log_);
     AudioSource::Started().Remove(listening_);

@@ -57,10 +57,10 @@ void SearchAll(Vec2 pixel, Found found) {
             return;
 }
 
-SceneObject* Topmost(Vec2 pixel, const SceneObject* without = nullptr) {
+SceneObject* TopmostWithout(const SceneObject* left_out, Vec2 pixel) {
     SceneObject* topmost = nullptr;
     SearchAll(pixel, [&](SceneObject& object) {
-        if (without && object.IsBelow(*without))
+        if (left_out && object.IsBelow(*left_out))
             return false;
         topmost = &object;
         return true;
@@ -163,13 +163,13 @@ void Move(Press& press) {
 void End(Press& press) {
     if (press.is_drag) {
         ListBelow(event.position);
-        SceneObject* target = FindHandler<DropHandler>(Topmost(event.position, press.dragged));
+        SceneObject* target = FindHandler<DropHandler>(TopmostWithout(press.dragged, event.position));
         Tell<DropHandler>(target, [](DropHandler& handler) { handler.OnDrop(event); });
     }
     Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPointerUp(event); });
     if (press.is_drag)
         Tell<DragHandler>(press.dragged, [](DragHandler& handler) { handler.OnEndDrag(event); });
-    else if (press.clicked && FindHandler<ClickHandler>(Topmost(event.position)) == press.clicked &&
+    else if (press.clicked && FindHandler<ClickHandler>(PointerEvents::Topmost(event.position)) == press.clicked &&
              CanClick(press.clicked))
         Tell<ClickHandler>(press.clicked, [](ClickHandler& handler) {
             if (handler.TakesClicks())
@@ -178,6 +178,10 @@ void End(Press& press) {
 }
 
 }  // namespace
+
+SceneObject* PointerEvents::Topmost(Vec2 pixel) {
+    return TopmostWithout(nullptr, pixel);
+}
 
 void PointerEvents::Run() {
     std::erase_if(presses, [](const Press& press) { return press.is_over; });

@@ -60,6 +60,9 @@ namespace PointerEvents {
 bool IsOverInterface(int finger);
 bool IsOverInterface();
 
+// What takes a finger at this pixel; none leaves it to the world.
+SceneObject* Topmost(Vec2 pixel);
+
 // Tells everybody what has happened since the last frame.
 void Run();
 void Reset();

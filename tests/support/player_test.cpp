@@ -1,0 +1,219 @@
+#include "support/player_test.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/pointer_events.h"
+#include "engine/device/window.h"
+#include "engine/offscreen_gl.h"
+#include "engine/physics/physics.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawing.h"
+#include "engine/scene/scenes.h"
+
+namespace {
+
+constexpr float kLeastAlpha = 0.05f;  // less can't be seen
+constexpr float kSight = 1000;
+constexpr int kDragFrames = 15;
+constexpr float kPinchDistance = 100;  // of each finger from the middle, in pixels
+
+// All that "Shop/Close" may mean, in the order of the tree.
+void FindAll(SceneObject& object, std::string_view path, std::vector<SceneObject*>& found) {
+    size_t slash = path.find('/');
+    if (object.name() == path.substr(0, slash)) {
+        if (slash == path.npos)
+            found.push_back(&object);
+        else
+            path.remove_prefix(slash + 1);
+    }
+    for (SceneObject* child : object.children())
+        FindAll(*child, path, found);
+}
+
+// Who hears of a finger on this object.
+SceneObject* ListenerFor(SceneObject* object) {
+    for (; object; object = object->parent())
+        if (object->Get<ClickHandler>() || object->Get<PressHandler>() || object->Get<DragHandler>())
+            return object;
+    return nullptr;
+}
+
+Vec2 PixelOf(SceneObject& object) {
+    if (auto* rectangle = object.Get<Rectangle>())
+        return rectangle->ToPointer((rectangle->min() + rectangle->max()) * 0.5f);
+    auto* collider = object.GetBelow<Collider>();
+    Vec3 center = collider ? collider->extent().center : object.position();
+    Vec3 point = Camera::Base() ? Camera::Base()->WorldToScreen(center) : Vec3(-1);
+    return point.z < 0 ? Vec2(-1) : Vec2(point);
+}
+
+// Why it doesn't show at this pixel.
+std::string WhyHidden(SceneObject& object, Vec2 pixel) {
+    if (!object.awake())
+        return "is asleep";
+    if (!Rect{Vec2(0), Vec2(Window::Size())}.Contains(pixel))
+        return "lies outside the screen";
+    float alpha = 1;
+    for (SceneObject* step = &object; step; step = step->parent()) {
+        auto* rectangle = step->Get<Rectangle>();
+        if (!rectangle)
+            continue;
+        if (auto* group = rectangle->Find<CanvasGroup>())
+            alpha *= group->alpha();
+        if (rectangle->IsSwitchedOff())
+            return "is on a canvas that is switched off";
+        if (rectangle->Find<Mask>() && !rectangle->Contains(rectangle->FromPointer(pixel)))
+            return "is cut off by \"" + step->name() + "\"";
+    }
+    return alpha < kLeastAlpha ? "has faded out" : "";
+}
+
+std::string WhyOutOfReach(SceneObject& object, Vec2 pixel) {
+    if (std::string hidden = WhyHidden(object, pixel); !hidden.empty())
+        return hidden;
+    SceneObject* topmost = PointerEvents::Topmost(pixel);
+    if (!object.Get<Rectangle>()) {
+        if (topmost)
+            return "is covered by \"" + topmost->name() + "\"";
+        std::array<RayHit, 20> hits;
+        int count = Physics::CastRay(Camera::Base()->RayThrough(pixel), kSight, hits);
+        bool is_met = std::any_of(hits.begin(), hits.begin() + count,
+                                  [&](const RayHit& hit) { return hit.collider->object().IsBelow(object); });
+        return is_met ? "" : "has no collider under the finger";
+    }
+    SceneObject* listener = ListenerFor(&object);
+    if (!topmost || (!topmost->IsBelow(object) && (!listener || ListenerFor(topmost) != listener)))
+        return topmost && !object.IsBelow(*topmost) ? "is covered by \"" + topmost->name() + "\"" : "takes no finger";
+    listener = ListenerFor(topmost);
+    auto* clicked = listener ? listener->Get<ClickHandler>() : nullptr;
+    if (clicked && !(clicked->TakesClicks() && CanvasGroup::LeaveInteractable(*listener)))
+        return "is not interactable";
+    return "";
+}
+
+}  // namespace
+
+// Of several that fit, the first that has no problem.
+template <class Check>
+PlayerTest::Reach PlayerTest::Look(const Target& target, Check check) {
+    if (target.name.empty())
+        return {nullptr, target.pixel, ""};
+    std::vector<SceneObject*> all;
+    if (target.object)
+        all.push_back(target.object);
+    else
+        for (SceneObject* root : Scenes::Roots())
+            FindAll(*root, target.name, all);
+    Reach first{nullptr, Vec2(0), "There is no \"" + target.name + "\""};
+    for (SceneObject* object : all) {
+        Vec2 pixel = PixelOf(*object);
+        std::string problem = check(*object, pixel);
+        if (problem.empty())
+            return {object, pixel, ""};
+        if (!first.object)
+            first = {object, pixel, "\"" + target.name + "\" " + problem};
+    }
+    return first;
+}
+
+Vec2 PlayerTest::Touch(const Target& target) {
+    Reach reach = Look(target, WhyOutOfReach);
+    if (!reach.problem.empty())
+        Fail(target, reach.problem);
+    return reach.pixel;
+}
+
+void PlayerTest::Tap(const Target& target) {
+    Hold(target, 0);
+}
+
+void PlayerTest::Hold(const Target& target, double seconds) {
+    Input::PointerDown(Touch(target));
+    RunFrame();
+    RunSeconds(seconds);
+    Input::PointerUp();
+    RunFrame();
+}
+
+void PlayerTest::Drag(const Target& target, Vec2 by) {
+    Vec2 from = Touch(target);
+    Input::PointerDown(from);
+    RunFrame();
+    for (int step = 1; step <= kDragFrames; ++step) {
+        Input::PointerMove(from + by * (float(step) / kDragFrames));
+        RunFrame();
+    }
+    RunFrame();  // at rest, so that nothing glides on
+    Input::PointerUp();
+    RunFrame();
+}
+void PlayerTest::DragOnto(const Target& target, const Target& other) {
+    Drag(target, Touch(other) - Touch(target));
+}
+
+void PlayerTest::Pinch(const Target& target, float factor) {
+    Vec2 center = Touch(target);
+    auto each_finger = [&](auto act, float distance) {
+        act(center - Vec2(distance, 0), 1);
+        act(center + Vec2(distance, 0), 2);
+        RunFrame();
+    };
+    each_finger(Input::PointerDown, kPinchDistance);
+    for (int step = 1; step <= kDragFrames; ++step)
+        each_finger(Input::PointerMove, kPinchDistance * std::pow(factor, float(step) / kDragFrames));
+    Input::LiftAll();
+    RunFrame();
+}
+
+void PlayerTest::TurnWheel(const Target& target, float notches) {
+    Input::PointerMove(Touch(target));
+    Input::TurnWheel(notches);
+    RunFrame();
+}
+
+void PlayerTest::Type(std::string_view text) {
+    Input::Type(text);
+    RunFrame();
+}
+void PlayerTest::Press(Key key) {
+    Input::Press(key);
+    RunFrame();
+}
+
+std::string PlayerTest::WhyNot(const Target& target) {
+    return Look(target, WhyOutOfReach).problem;
+}
+bool PlayerTest::Sees(const Target& target) {
+    return Look(target, WhyHidden).problem.empty();
+}
+SceneObject& PlayerTest::Find(const Target& target) {
+    Reach reach = Look(target, WhyHidden);
+    if (!reach.object)
+        Fail(target, reach.problem);
+    return *reach.object;
+}
+
+SceneObject* PlayerTest::Under(Vec2 pixel) {
+    if (SceneObject* topmost = PointerEvents::Topmost(pixel))
+        return topmost;
+    std::array<RayHit, 1> hit;
+    Camera* camera = Camera::Base();
+    return camera && Physics::CastRay(camera->RayThrough(pixel), kSight, hit) ? &hit[0].collider->object() : nullptr;
+}
+
+Pixels PlayerTest::TakePicture() {
+    const Int2 size = Window::Size();
+    Pixels picture;
+    {
+        OffscreenGl window(size);
+        Drawing::Begin();
+        picture = Drawing::TakePicture();
+        Drawing::End();
+    }
+    Window::SetSize(size);
+    return picture;
+}
+
+void PlayerTest::Fail(const Target& target, const std::string& problem) {
+    throw std::runtime_error(std::string(target.line.file_name()) + ":" + std::to_string(target.line.line()) + ": " +
+                             problem);
+}
