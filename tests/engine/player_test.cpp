@@ -73,6 +73,7 @@ TEST_F(HandsTest, ScrollAndReachIntoTheWorld) {
     RunFrame();
     EXPECT_EQ(WhyNot("Pumpkin"), "\"Pumpkin\" is cut off by \"List\"");
     EXPECT_FALSE(Sees("Pumpkin"));
+    Find<Button>("Carrot").interactable = false;
     Drag("Carrot", {0, 400});
     Tap("Pumpkin");
     EXPECT_EQ(Find<Button>("Pumpkin").clicks, 1);

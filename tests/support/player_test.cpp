@@ -83,19 +83,24 @@ std::string WhyOutOfReach(SceneObject& object, Vec2 pixel) {
     SceneObject* listener = ListenerFor(&object);
     if (!topmost || (!topmost->IsBelow(object) && (!listener || ListenerFor(topmost) != listener)))
         return topmost && !object.IsBelow(*topmost) ? "is covered by \"" + topmost->name() + "\"" : "takes no finger";
-    listener = ListenerFor(topmost);
-    auto* clicked = listener ? listener->Get<ClickHandler>() : nullptr;
-    if (clicked && !(clicked->TakesClicks() && CanvasGroup::LeaveInteractable(*listener)))
-        return "is not interactable";
     return "";
+}
+
+// A list can be dragged by a button that is out of use.
+std::string WhyNoTap(SceneObject& object, Vec2 pixel) {
+    if (std::string out_of_reach = WhyOutOfReach(object, pixel); !out_of_reach.empty())
+        return out_of_reach;
+    SceneObject* listener = ListenerFor(PointerEvents::Topmost(pixel));
+    auto* clicked = listener ? listener->Get<ClickHandler>() : nullptr;
+    bool is_usable = !clicked || (clicked->TakesClicks() && CanvasGroup::LeaveInteractable(*listener));
+    return is_usable ? "" : "is not interactable";
 }
 
 }  // namespace
 
 // Of several that fit, the first that has no problem.
-template <class Check>
-PlayerTest::Reach PlayerTest::Look(const Target& target, Check check) {
-    if (target.name.empty())
+PlayerTest::Reach PlayerTest::Look(const Target& target, const Check& check) {
+    if (!target.object && target.name.empty())
         return {nullptr, target.pixel, ""};
     std::vector<SceneObject*> all;
     if (target.object)
@@ -115,8 +120,8 @@ PlayerTest::Reach PlayerTest::Look(const Target& target, Check check) {
     return first;
 }
 
-Vec2 PlayerTest::Touch(const Target& target) {
-    Reach reach = Look(target, WhyOutOfReach);
+Vec2 PlayerTest::PlaceFor(const Target& target, const Check& check) {
+    Reach reach = Look(target, check);
     if (!reach.problem.empty())
         Fail(target, reach.problem);
     return reach.pixel;
@@ -127,7 +132,7 @@ void PlayerTest::Tap(const Target& target) {
 }
 
 void PlayerTest::Hold(const Target& target, double seconds) {
-    Input::PointerDown(Touch(target));
+    Input::PointerDown(PlaceFor(target, WhyNoTap));
     RunFrame();
     RunSeconds(seconds);
     Input::PointerUp();
@@ -135,7 +140,7 @@ void PlayerTest::Hold(const Target& target, double seconds) {
 }
 
 void PlayerTest::Drag(const Target& target, Vec2 by) {
-    Vec2 from = Touch(target);
+    Vec2 from = PlaceFor(target, WhyOutOfReach);
     Input::PointerDown(from);
     RunFrame();
     for (int step = 1; step <= kDragFrames; ++step) {
@@ -147,11 +152,11 @@ void PlayerTest::Drag(const Target& target, Vec2 by) {
     RunFrame();
 }
 void PlayerTest::DragOnto(const Target& target, const Target& other) {
-    Drag(target, Touch(other) - Touch(target));
+    Drag(target, PlaceFor(other, WhyOutOfReach) - PlaceFor(target, WhyOutOfReach));
 }
 
 void PlayerTest::Pinch(const Target& target, float factor) {
-    Vec2 center = Touch(target);
+    Vec2 center = PlaceFor(target, WhyOutOfReach);
     auto each_finger = [&](auto act, float distance) {
         act(center - Vec2(distance, 0), 1);
         act(center + Vec2(distance, 0), 2);
@@ -165,7 +170,7 @@ void PlayerTest::Pinch(const Target& target, float factor) {
 }
 
 void PlayerTest::TurnWheel(const Target& target, float notches) {
-    Input::PointerMove(Touch(target));
+    Input::PointerMove(PlaceFor(target, WhyOutOfReach));
     Input::TurnWheel(notches);
     RunFrame();
 }
@@ -180,7 +185,7 @@ void PlayerTest::Press(Key key) {
 }
 
 std::string PlayerTest::WhyNot(const Target& target) {
-    return Look(target, WhyOutOfReach).problem;
+    return Look(target, WhyNoTap).problem;
 }
 bool PlayerTest::Sees(const Target& target) {
     return Look(target, WhyHidden).problem.empty();

@@ -14,6 +14,7 @@
 //     }
 #pragma once
 
+#include <functional>
 #include <source_location>
 
 #include "engine/core/vectors.h"
@@ -54,7 +55,7 @@ protected:
     void Press(Key key);
     void PressBack() { Press(Key::kBack); }
 
-    // Why a finger can't tap it: "is covered by "Shop"". Empty when it can.
+    // Why a finger can't tap it; empty when it can.
     std::string WhyNot(const Target& target);
 
     // --- Eyes
@@ -67,7 +68,7 @@ protected:
         SceneObject& object = Find(target);
         T* found = object.GetBelow<T>(true);
         if (!found)
-            Fail(target, "has no such component");
+            Fail(target, "\"" + target.name + "\" has no such component");
         return *found;
     }
     SceneObject& Find(const Target& target);
@@ -77,15 +78,15 @@ protected:
     Pixels TakePicture();
 
 private:
-    // What the finger will meet.
+    // What is wrong with an object whose middle lies at this pixel; empty when nothing is.
+    using Check = std::function<std::string(SceneObject& object, Vec2 pixel)>;
     struct Reach {
         SceneObject* object = nullptr;
         Vec2 pixel{0};
         std::string problem;
     };
-    template <class Check>
-    static Reach Look(const Target& target, Check check);
-    // Where to put the finger; fails where it would meet something else.
-    static Vec2 Touch(const Target& target);
+    static Reach Look(const Target& target, const Check& check);
+    // Fails when there is a problem.
+    static Vec2 PlaceFor(const Target& target, const Check& check);
     [[noreturn]] static void Fail(const Target& target, const std::string& problem);
 };
