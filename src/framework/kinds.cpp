@@ -1,0 +1,14 @@
+#include "framework/kinds.h"
+
+void IngredientType::Fields(FieldList& field) {
+    field("key", key);
+}
+
+void Rarity::Fields(FieldList& field) {
+    field("display_name", display_name);
+    field("rank", rank);
+    field("color", color);
+}
+
+ASSET_CLASS(IngredientType);
+ASSET_CLASS(Rarity);
