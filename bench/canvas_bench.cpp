@@ -2,25 +2,36 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_picture.h"
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/layout.h"
+#include "engine/canvas/rich_text.h"
+#include "engine/canvas/scroll_view.h"
 #include "engine/engine.h"
 
 namespace {
 
-struct Plain : Graphic {};
+struct Plain : Graphic {
+    void Draw(FlatBatch& batch) const override {
+        batch.Add({.rect = rectangle().rect(), .color = color(), .corner = 32});
+    }
+};
+struct Words : Graphic {
+    RichText text{"Grow ripe tulips", {.size = 40}};
+    void Draw(FlatBatch& batch) const override { text.Draw(batch, rectangle().rect(), {}); }
+};
 
 struct List {
     List() {
-        Rectangle& list = ScreenCanvas::New("Screen").New("List").AlongTop(0).AsColumn(22, 28).FitHeight();
+        Rectangle& list = ScreenCanvas::New("Screen").New("List").Add<ScrollView>().content().AsColumn(22, 28);
         for (int i = 0; i < 500; ++i) {
             Rectangle& row = list.New("Row").SetHeight(228);
             row.Add<Plain>();
             row.New("Picture").At(Spot::kLeft, {184, 184}, {22, 0}).Add<Plain>();
             Rectangle& texts = row.New("Texts").Fill({230, 22, 260, 22}).AsColumn(8);
-            texts.New("Name").SetHeight(50).Add<Plain>();
-            texts.New("Description").SetHeight(40).Add<Plain>();
-            row.New("Buy").At(Spot::kRight, {230, 112}, {22, 0}).Add<Plain>().rectangle().New("Price").Add<Plain>();
+            texts.New("Name").SetHeight(50).Add<Words>();
+            texts.New("Description").SetHeight(40).Add<Words>();
+            row.New("Buy").At(Spot::kRight, {230, 112}, {22, 0}).Add<Plain>().rectangle().New("Price").Add<Words>();
         }
         first = &list.object().Child(0);
         Engine::RunFrame(0);
@@ -49,5 +60,20 @@ void OneRowOf500Changes(benchmark::State& state) {
     }
 }
 BENCHMARK(OneRowOf500Changes)->Unit(benchmark::kMicrosecond);
+
+// What is gathered for the renderer when a list scrolls.
+void AListOf500Scrolls(benchmark::State& state) {
+    List list;
+    auto& content = *list.first->parent()->Get<Rectangle>();
+    CanvasPicture picture;
+    for (auto _ : state) {
+        content.SetAnchoredPosition(content.anchored_position() + Vec2(0, 10));
+        if (content.anchored_position().y > 100000)
+            content.SetAnchoredPosition({0, 0});
+        picture.Clear();
+        picture.Add(content.parent()->object());
+    }
+}
+BENCHMARK(AListOf500Scrolls)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -107,9 +107,9 @@ std::string Children(Rectangle& parent) {
     std::string places;
     for (SceneObject* child : parent.object().children()) {
         auto& rectangle = *child->Get<Rectangle>();
-        Vec2 corner = Vec2(rectangle.LocalPosition()) + Vec2(rectangle.min().x, rectangle.max().y);
+        Vec2 corner = Vec2(rectangle.LocalPosition()) + Vec2(rectangle.rect().min.x, rectangle.rect().max.y);
         char text[100];
-        std::snprintf(text, sizeof text, "%g %g %gx%g, ", corner.x - parent.min().x, parent.max().y - corner.y,
+        std::snprintf(text, sizeof text, "%g %g %gx%g, ", corner.x - parent.rect().min.x, parent.rect().max.y - corner.y,
                       rectangle.width(), rectangle.height());
         places += text;
     }

@@ -39,7 +39,7 @@ SceneObject* ListenerFor(SceneObject* object) {
 
 Vec2 PixelOf(SceneObject& object) {
     if (auto* rectangle = object.Get<Rectangle>())
-        return rectangle->ToPointer((rectangle->min() + rectangle->max()) * 0.5f);
+        return rectangle->ToPointer(rectangle->rect().Center());
     auto* collider = object.GetBelow<Collider>();
     Vec3 center = collider ? collider->extent().center : object.position();
     Vec3 point = Camera::Base() ? Camera::Base()->WorldToScreen(center) : Vec3(-1);

@@ -159,14 +159,12 @@ void Rectangle::ContentChanged() {
     WaitForLayout();
 }
 
-void Rectangle::SizeChanged() {
-    object().PlaceChanged();
-    Changed();
+void Rectangle::SizeChanged(bool width, bool height) {
     WaitForLayout();
     for (int i = 0; i < object().ChildCount(); ++i)
         if (auto* child = static_cast<Rectangle*>(object().Child(i).placement()))
-            if (child->IsStretched(0) || child->IsStretched(1))
-                child->SizeChanged();
+            if (bool wider = width && child->IsStretched(0), higher = height && child->IsStretched(1); wider || higher)
+                child->SizeChanged(wider, higher);
 }
 
 void Rectangle::ChildrenChanged() {

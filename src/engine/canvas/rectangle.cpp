@@ -170,8 +170,9 @@ Vec2 Rectangle::size() const {
     return parent ? size_delta_ + span * parent->size() : size_delta_;
 }
 
-bool Rectangle::Contains(Vec2 own_point) const {
-    return glm::all(glm::greaterThanEqual(own_point, min())) && glm::all(glm::lessThanEqual(own_point, max()));
+Rect Rectangle::rect() const {
+    Vec2 size = this->size(), corner = -pivot_ * size;
+    return {corner, corner + size};
 }
 
 Vec3 Rectangle::InWorld(Vec2 spot) const {
@@ -202,7 +203,9 @@ void Rectangle::SetAnchors(Vec2 min, Vec2 max) {
         return;
     anchor_min_ = min;
     anchor_max_ = max;
-    SizeChanged();
+    object().PlaceChanged();
+    Changed();
+    SizeChanged(true, true);
     TellLayout();
 }
 
@@ -253,15 +256,13 @@ void Rectangle::SetLocalPosition(Vec3 position) {
 }
 
 void Rectangle::Place(Vec2 position, Vec2 size_delta) {
-    bool has_new_size = size_delta != size_delta_;
-    if (!has_new_size && position == position_)
+    bool new_width = size_delta.x != size_delta_.x, new_height = size_delta.y != size_delta_.y;
+    if (!new_width && !new_height && position == position_)
         return;
     position_ = position;
     size_delta_ = size_delta;
-    if (has_new_size) {
-        SizeChanged();
-    } else {
-        object().PlaceChanged();
-        Changed();
-    }
+    object().PlaceChanged();
+    Changed();
+    if (new_width || new_height)
+        SizeChanged(new_width, new_height);
 }

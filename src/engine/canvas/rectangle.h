@@ -75,10 +75,9 @@ public:
     Vec2 size() const;
     float width() const { return size().x; }
     float height() const { return size().y; }
-    // Its corners in its own space, where the pivot is the origin.
-    Vec2 min() const { return -pivot_ * size(); }
-    Vec2 max() const { return (Vec2(1) - pivot_) * size(); }
-    bool Contains(Vec2 own_point) const;
+    // In its own space, where the pivot is the origin.
+    Rect rect() const;
+    bool Contains(Vec2 own_point) const { return rect().Contains(own_point); }
     Vec3 InWorld(Vec2 spot) const;  // a corner, say
     // The own point under a pixel of the screen, and back. Seen from the side it has none, and gives one far away.
     Vec2 FromPointer(Vec2 pixel) const;
@@ -128,6 +127,8 @@ public:
     void ForEach(Function function) const;
     // By a canvas of its own.
     bool IsSwitchedOff() const;
+    // By its parent.
+    bool IsLaidOut() const { return PlacedBy(); }
 
 private:
     friend class Element;
@@ -142,7 +143,7 @@ private:
     Rectangle& SetFixed(int axis, float size, bool fits);
     Vec2 AnchorPoint() const;  // in the parent's space
     void Place(Vec2 position, Vec2 size_delta);
-    void SizeChanged();
+    void SizeChanged(bool width, bool height);
 
     bool IsStretched(int axis) const { return anchor_min_[axis] != anchor_max_[axis]; }
     Rectangle* PlacedBy() const;  // the parent, if it has a layout that takes this one

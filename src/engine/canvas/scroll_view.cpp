@@ -24,7 +24,7 @@ ScrollView::ScrollView() {
 // --- Where it is
 
 Vec2 ScrollView::Offset() const {
-    return Vec2(content_->LocalPosition()) + content_->min() - viewport().min();
+    return Vec2(content_->LocalPosition()) + content_->rect().min - viewport().rect().min;
 }
 
 Vec2 ScrollView::WayBack() const {
