@@ -6,6 +6,7 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/device/input.h"
 #include "engine/engine.h"
+#include "engine/render/camera.h"
 
 namespace {
 
@@ -137,6 +138,31 @@ TEST_F(PointerEventsTest, ClicksNeedAButtonThatIsUsableUntilTheEnd) {
         each.between_press_and_end();
         EXPECT_EQ(Up(), each.heard) << each.what;
     }
+}
+
+TEST_F(PointerEventsTest, CanvasesInTheWorldAreTappedThroughTheCamera) {
+    SceneObject& camera = SceneObject::New("Camera");
+    camera.SetPosition({0, 10, -10});
+    camera.LookAt({0, 0, 0});
+    camera.Add<Camera>();
+    auto bubble = [&](std::string name, Vec3 place) -> Rectangle& {
+        Rectangle& bubble = SceneObject::New(name).Add<Canvas>().rectangle().SetSize({200, 100});
+        bubble.object().SetLocalScale(0.01f);
+        bubble.object().SetPosition(place);
+        bubble.object().SetRotation(camera.rotation());
+        bubble.Add<Presses>();
+        return bubble;
+    };
+    Rectangle& near = bubble("Near", {0, 0, 0});
+    Rectangle& far = bubble("Far", {0.5f, -1, 1});
+    Vec2 both = near.ToPointer({90, 40}), only_far = far.ToPointer({90, 40});
+    EXPECT_LT(glm::distance(near.FromPointer(both), Vec2(90, 40)), 0.01f);
+    EXPECT_EQ(Tap(both), "Near down, Near up, Near click, ");
+    EXPECT_EQ(Tap(only_far), "Far down, Far up, Far click, ");
+    near.object().SetLayer(kHiddenLayer);
+    EXPECT_EQ(Tap(both), "Far down, Far up, Far click, ");
+    screen.New("Cover").Add<Plain>();
+    EXPECT_EQ(Tap(both), "");
 }
 
 TEST_F(PointerEventsTest, AFingerStaysWhereItLanded) {

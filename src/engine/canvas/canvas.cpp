@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/window.h"
+#include "engine/render/camera.h"
 #include "engine/scene/scenes.h"
 
 namespace {
@@ -30,8 +31,15 @@ float Canvas::scale_factor() const {
 
 // --- In the world
 
-const std::vector<Canvas*>& Canvas::InWorld() {
+const std::vector<Canvas*>& Canvas::InWorld(Vec3 eye) {
+    auto distance = [&](Canvas* canvas) { return glm::distance(canvas->object().position(), eye); };
+    std::sort(in_world.begin(), in_world.end(), [&](Canvas* a, Canvas* b) { return distance(a) > distance(b); });
     return in_world;
+}
+
+Ray Canvas::RayThrough(Vec2 pixel, const Camera* camera) {
+    constexpr float kBeforeAll = -10000;  // also before what stands out from the screen
+    return camera ? camera->RayThrough(pixel) : Ray{Vec3(pixel, kBeforeAll), Vec3(0, 0, 1)};
 }
 
 void Canvas::Enabled() {

@@ -6,6 +6,8 @@
 
 #include "engine/canvas/element.h"
 
+class Camera;
+
 // In the world, or inside another canvas. Switched off, nothing below it shows or takes the pointer, but all stays
 // awake.
 //
@@ -19,8 +21,10 @@ public:
     // Pixels for each canvas unit on the screen; 1 in the world.
     float scale_factor() const;
 
-    // All that work in the world and lie in no other canvas.
-    static const std::vector<Canvas*>& InWorld();
+    // All that work in the world and lie in no other canvas, from the farthest to the nearest.
+    static const std::vector<Canvas*>& InWorld(Vec3 eye);
+    // Without a camera: at what lies flat on the screen.
+    static Ray RayThrough(Vec2 pixel, const Camera* camera);
 
 protected:
     void Enabled() override;

@@ -72,35 +72,55 @@ void CanvasPicture::Draw(const Mat4& to_clip, Vec2 pixels) const {
     }
 }
 
-// --- When
+// --- When they are drawn
 
 namespace {
 
-struct ShownCanvas {
-    Ref<Canvas> canvas;
-    CanvasPicture picture;
-};
+// Over all that stands there: what a player can tap, he can see.
+void DrawInWorld(const View& view, LayerSet layers) {
+    static CanvasPicture picture;
+    static std::vector<Canvas*> shown, last_shown;
+    shown.clear();
+    bool has_changed = false;
+    for (Canvas* canvas : Canvas::InWorld(view.position))
+        if (layers.Contains(canvas->object().layer())) {
+            shown.push_back(canvas);
+            has_changed |= canvas->rectangle().HasChanged();
+        }
+    if (has_changed || shown != last_shown) {
+        picture.Clear();
+        for (Canvas* canvas : shown)
+            picture.Add(canvas->object());
+        std::swap(shown, last_shown);
+    }
+    picture.Draw(view.ToClip(), {view.area.width, view.area.height});
+}
 
 void DrawOnScreen(Int2 pixels) {
-    static std::vector<std::unique_ptr<ShownCanvas>> shown;  // from the lowest to the highest
+    struct Shown {
+        Ref<Canvas> canvas;
+        CanvasPicture picture;
+    };
+    static std::vector<std::unique_ptr<Shown>> shown;  // the lowest first
     const auto& canvases = ScreenCanvas::InOrder();
     while (shown.size() < canvases.size())
-        shown.push_back(std::make_unique<ShownCanvas>());
+        shown.push_back(std::make_unique<Shown>());
     Vec2 screen = Window::Size();
     Mat4 to_clip = glm::translate(Mat4(1), Vec3(-1, -1, 0)) * glm::scale(Mat4(1), Vec3(2 / screen.x, 2 / screen.y, 0));
     for (size_t i = 0; i < canvases.size(); ++i) {
-        ShownCanvas& one = *shown[i];
-        if (one.canvas != canvases[i] || canvases[i]->rectangle().HasChanged()) {
-            one.canvas = canvases[i];
-            one.picture.Clear();
-            one.picture.Add(canvases[i]->object());
+        auto& [canvas, picture] = *shown[i];
+        if (canvas != canvases[i] || canvases[i]->rectangle().HasChanged()) {
+            canvas = canvases[i];
+            picture.Clear();
+            picture.Add(canvases[i]->object());
         }
-        one.picture.Draw(to_clip, pixels);
+        picture.Draw(to_clip, pixels);
     }
     ++Rectangle::next_drawing;
 }
 
-const bool is_drawn = [] {
+const bool are_drawn = [] {
+    Drawing::WorldDrawn().Add(DrawInWorld);
     Drawing::CamerasDrawn().Add(DrawOnScreen);
     return true;
 }();

@@ -7,6 +7,7 @@
 #include "engine/core/class_name.h"
 #include "engine/core/log.h"
 #include "engine/device/input.h"
+#include "engine/render/camera.h"
 
 namespace {
 
@@ -51,10 +52,18 @@ bool Search(SceneObject& object, const Ray& ray, Found& found) {
 
 template <class Found>
 void SearchAll(Vec2 pixel, Found found) {
-    const auto& canvases = ScreenCanvas::InOrder();
-    for (size_t i = canvases.size(); i-- > 0;)
-        if (Search(canvases[i]->object(), {Vec3(pixel, 0), Vec3(0, 0, 1)}, found))
+    const auto& on_screen = ScreenCanvas::InOrder();
+    for (size_t i = on_screen.size(); i-- > 0;)
+        if (Search(on_screen[i]->object(), Canvas::RayThrough(pixel, nullptr), found))
             return;
+    Camera* camera = Camera::Base();
+    if (!camera)
+        return;
+    const auto& in_world = Canvas::InWorld(camera->object().position());
+    for (size_t i = in_world.size(); i-- > 0;)
+        if (camera->layers.Contains(in_world[i]->object().layer()))
+            if (Search(in_world[i]->object(), camera->RayThrough(pixel), found))
+                return;
 }
 
 SceneObject* TopmostWithout(const SceneObject* left_out, Vec2 pixel) {

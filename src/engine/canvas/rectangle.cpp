@@ -6,10 +6,16 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout.h"
+#include "engine/render/camera.h"
 
 namespace {
 
 constexpr float kFarAway = 1e9f;
+
+// None for what lies flat on the screen.
+Camera* CameraFor(const SceneObject& object) {
+    return object.GetAbove<ScreenCanvas>() ? nullptr : Camera::Base();
+}
 
 template <class Kind, class Spacing>
 Kind& SetLayout(SceneObject& object, Spacing spacing, Margins padding, Vec2 align) {
@@ -122,11 +128,11 @@ Rectangle& Rectangle::AsGrid(Vec2 cell_size, Vec2 spacing, Margins padding, Vec2
 }
 
 Rectangle& Rectangle::SetFixed(int axis, float size, bool fits) {
-    float between = glm::mix(anchor_min_[axis], anchor_max_[axis], pivot_[axis]);
-    anchor_min_[axis] = anchor_max_[axis] = between;
-    fits_[axis] = fits;
-    Vec2 size_delta = size_delta_;
+    Vec2 anchor_min = anchor_min_, anchor_max = anchor_max_, size_delta = size_delta_;
+    anchor_min[axis] = anchor_max[axis] = glm::mix(anchor_min_[axis], anchor_max_[axis], pivot_[axis]);
     size_delta[axis] = size;
+    fits_[axis] = fits;
+    SetAnchors(anchor_min, anchor_max);
     SetSizeDelta(size_delta);
     if (fits)
         ContentChanged();
@@ -180,18 +186,20 @@ Vec3 Rectangle::InWorld(Vec2 spot) const {
 }
 
 Vec2 Rectangle::FromPointer(Vec2 pixel) const {
-    return Under({Vec3(pixel, 0), Vec3(0, 0, 1)});
+    return Under(Canvas::RayThrough(pixel, CameraFor(object())));
 }
 
 Vec2 Rectangle::ToPointer(Vec2 own_point) const {
-    return object().ToWorld(Vec3(own_point, 0));
+    Vec3 place = object().ToWorld(Vec3(own_point, 0));
+    Camera* camera = CameraFor(object());
+    return camera ? camera->WorldToScreen(place) : place;
 }
 
 Vec2 Rectangle::Under(const Ray& ray) const {
     Mat4 to_own = glm::affineInverse(object().matrix());
     Vec3 origin = to_own * Vec4(ray.origin, 1), direction = to_own * Vec4(ray.direction, 0);
     float distance = -origin.z / direction.z;
-    if (!std::isfinite(distance))
+    if (!std::isfinite(distance) || distance < 0)
         return Vec2(kFarAway);
     return origin + direction * distance;
 }

@@ -31,7 +31,8 @@ std::unique_ptr<Renderer> renderer;
 
 void DrawWorld(const Shot& shot) {
     renderer->worlds.Draw(Visuals::World(), shot, FrameTime::Now());
-    Drawing::WorldDrawn()(shot.view);
+    glDisable(GL_DEPTH_TEST);
+    Drawing::WorldDrawn()(shot.view, shot.layers);
 }
 
 // Into an area of this size, whatever the size of the window.
@@ -110,8 +111,8 @@ void Drawing::DrawFrame() {
     CamerasDrawn()(window);
 }
 
-Action<const View&>& Drawing::WorldDrawn() {
-    static Action<const View&> action;
+Action<const View&, LayerSet>& Drawing::WorldDrawn() {
+    static Action<const View&, LayerSet> action;
     return action;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/core/action.h"
 #include "engine/render/pixels.h"
 #include "engine/render/view.h"
+#include "engine/scene/layers.h"
 
 class Camera;
 class FlatPainter;
@@ -24,9 +25,9 @@ void Clear();
 // Into the window. Nothing happens without one.
 void DrawFrame();
 
-// For what else is drawn into a world, such as its texts: after the world of each camera, with the depths still there.
+// For what lies over a world, such as speech bubbles: after the world of each camera, which sees these layers.
 // Everything that one can see through comes with its alpha multiplied in.
-Action<const View&>& WorldDrawn();
+Action<const View&, LayerSet>& WorldDrawn();
 // For the interface: after all cameras, into an area of this size in pixels.
 Action<Int2>& CamerasDrawn();
 

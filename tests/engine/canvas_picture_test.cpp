@@ -1,0 +1,109 @@
+// What lies over what in the picture of the interface.
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/graphic.h"
+#include "engine/offscreen_gl.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawing.h"
+#include "engine/render/flat_batch.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/shapes.h"
+#include "support/engine_test.h"
+
+namespace {
+
+struct Paint : Graphic {
+    void Draw(FlatBatch& batch) const override { batch.Add({.rect = rectangle().rect(), .color = color()}); }
+};
+
+struct CanvasPictureTest : EngineTest {
+    CanvasPictureTest() { Drawing::Begin(); }
+    ~CanvasPictureTest() override { Drawing::End(); }
+
+    // A square of 100 units, which are 25 pixels here.
+    static Paint& Add(Rectangle& parent, char color, Vec2 corner) {
+        auto& paint = parent.New(std::string(1, color)).At(Spot::kBottomLeft, {100, 100}, corner).Add<Paint>();
+        paint.SetColor({float(color == 'r'), float(color == 'g'), float(color == 'b')});
+        return paint;
+    }
+
+    // The colours in a row of squares, from the left; a dot is black.
+    static std::string Look() {
+        RunFrame();
+        Pixels picture = Drawing::TakePicture();
+        std::string colors;
+        for (int i = 0; i < 5; ++i) {
+            const uint8_t* pixel = picture.At((50 + 100 * i) / 4, picture.height - 50 / 4);
+            int strongest = int(std::max_element(pixel, pixel + 3) - pixel);
+            colors += pixel[strongest] > 30 ? "rgb"[strongest] : '.';
+        }
+        return colors;
+    }
+
+    OffscreenGl gl;
+    Rectangle& screen = ScreenCanvas::New("Screen");
+};
+
+TEST_F(CanvasPictureTest, LaterThingsLieOverEarlierOnes) {
+    Rectangle& panel = screen.New("Panel").At(Spot::kBottomLeft, {500, 100});
+    Paint& red = Add(panel, 'r', {0, 0});
+    Paint& green = Add(red.rectangle(), 'g', {100, 0});
+    Paint& blue = Add(panel, 'b', {100, 0});
+    auto& group = red.rectangle().Add<CanvasGroup>();
+    auto& canvas = red.rectangle().Add<Canvas>();
+    auto& mask = panel.Add<Mask>();
+
+    // A model stands in the interface like everything else, and a canvas of the world lies under all of it.
+    const Mesh block = BuildMesh("block", {{.foot = Color::Hex(0x00A000), .tip = Color::Hex(0x00A000)}});
+    SceneObject& model = SceneObject::New("Model", &panel.object());
+    model.Add<MeshRenderer>().SetMesh(&block);
+    model.SetLocalScale(90);
+    model.SetLocalPosition({350, 5, -40});
+    SceneObject& camera = SceneObject::New("Camera");
+    camera.SetPosition({0, 0, -10});
+    camera.Add<Camera>().orthographic = true;
+    camera.Get<Camera>()->half_height = 960;
+    camera.Get<Camera>()->background = {0, 0, 0};
+    Rectangle& bubble = SceneObject::New("Bubble").Add<Canvas>().rectangle().SetSize({1, 1});
+    bubble.object().SetLocalScale(200);
+    bubble.object().SetPosition({-140, -910, 5});
+    bubble.Add<Paint>().SetColor({1, 0, 0});
+
+    struct {
+        const char* what;
+        std::function<void()> change;
+        const char* seen;
+    } steps[] = {
+        {"as built", [] {}, "rb.gr"},
+        {"blue moves aside",
+         [&] {
+             blue.rectangle().SetAnchoredPosition({200, 0});
+         },
+         "rgbgr"},
+        {"and behind",
+         [&] {
+             blue.object().SetSiblingIndex(0), blue.rectangle().SetAnchoredPosition({100, 0});
+         },
+         "rg.gr"},
+        {"green off", [&] { green.SetEnabled(false); }, "rb.gr"},
+        {"blue as wide as all", [&] { blue.rectangle().Fill(); }, "rbbgb"},
+        {"blue in front", [&] { blue.object().MoveToEnd(); }, "bbbbb"},
+        {"blue asleep", [&] { blue.object().SetActive(false); }, "r..gr"},
+        {"the group faded out", [&] { group.SetAlpha(0); }, "...gr"},
+        {"and in again", [&] { group.SetAlpha(0.5f); }, "r..gr"},
+        {"its canvas off", [&] { canvas.SetEnabled(false); }, "...gr"},
+        {"and on again", [&] { canvas.SetEnabled(true), green.SetEnabled(true); }, "rg.gr"},
+        {"a narrow mask", [&] { panel.SetWidth(100); }, "r..gr"},
+        {"no mask", [&] { mask.SetEnabled(false); }, "rg.gr"},
+        {"all turned around",
+         [&] {
+             red.rectangle().object().SetLocalEuler({0, 180, 0});
+         },
+         "...gr"},
+    };
+    for (auto& step : steps) {
+        step.change();
+        EXPECT_EQ(Look(), step.seen) << step.what;
+    }
+}
+
+}  // namespace
