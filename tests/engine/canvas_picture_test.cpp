@@ -20,8 +20,8 @@ struct CanvasPictureTest : EngineTest {
     ~CanvasPictureTest() override { Drawing::End(); }
 
     // A square of 100 units, which are 25 pixels here.
-    static Paint& Add(Rectangle& parent, char color, Vec2 corner) {
-        auto& paint = parent.New(std::string(1, color)).At(Spot::kBottomLeft, {100, 100}, corner).Add<Paint>();
+    static Paint& Add(Rectangle& parent, char color, float x) {
+        auto& paint = parent.New(std::string(1, color)).At(Spot::kBottomLeft, {100, 100}, {x, 0}).Add<Paint>();
         paint.SetColor({float(color == 'r'), float(color == 'g'), float(color == 'b')});
         return paint;
     }
@@ -45,19 +45,20 @@ struct CanvasPictureTest : EngineTest {
 
 TEST_F(CanvasPictureTest, LaterThingsLieOverEarlierOnes) {
     Rectangle& panel = screen.New("Panel").At(Spot::kBottomLeft, {500, 100});
-    Paint& red = Add(panel, 'r', {0, 0});
-    Paint& green = Add(red.rectangle(), 'g', {100, 0});
-    Paint& blue = Add(panel, 'b', {100, 0});
+    Paint& red = Add(panel, 'r', 0);
+    Paint& green = Add(red.rectangle(), 'g', 100);
+    Paint& blue = Add(panel, 'b', 100);
     auto& group = red.rectangle().Add<CanvasGroup>();
     auto& canvas = red.rectangle().Add<Canvas>();
     auto& mask = panel.Add<Mask>();
 
     // A model stands in the interface like everything else, and a canvas of the world lies under all of it.
     const Mesh block = BuildMesh("block", {{.foot = Color::Hex(0x00A000), .tip = Color::Hex(0x00A000)}});
-    SceneObject& model = SceneObject::New("Model", &panel.object());
+    Rectangle& stage = panel.New("Stage").At(Spot::kBottomLeft, {0, 0}, {350, 5});
+    SceneObject& model = SceneObject::New("Model", &stage.object());
     model.Add<MeshRenderer>().SetMesh(&block);
     model.SetLocalScale(90);
-    model.SetLocalPosition({350, 5, -40});
+    model.SetLocalPosition({0, 0, -40});
     SceneObject& camera = SceneObject::New("Camera");
     camera.SetPosition({0, 0, -10});
     camera.Add<Camera>().orthographic = true;
@@ -68,22 +69,15 @@ TEST_F(CanvasPictureTest, LaterThingsLieOverEarlierOnes) {
     bubble.object().SetPosition({-140, -910, 5});
     bubble.Add<Paint>().SetColor({1, 0, 0});
 
+    auto blue_at = [&](float x) { blue.rectangle().At(Spot::kBottomLeft, {100, 100}, {x, 0}); };
     struct {
         const char* what;
         std::function<void()> change;
         const char* seen;
     } steps[] = {
         {"as built", [] {}, "rb.gr"},
-        {"blue moves aside",
-         [&] {
-             blue.rectangle().SetAnchoredPosition({200, 0});
-         },
-         "rgbgr"},
-        {"and behind",
-         [&] {
-             blue.object().SetSiblingIndex(0), blue.rectangle().SetAnchoredPosition({100, 0});
-         },
-         "rg.gr"},
+        {"blue moves aside", [&] { blue_at(200); }, "rgbgr"},
+        {"and behind", [&] { blue.object().SetSiblingIndex(0), blue_at(100); }, "rg.gr"},
         {"green off", [&] { green.SetEnabled(false); }, "rb.gr"},
         {"blue as wide as all", [&] { blue.rectangle().Fill(); }, "rbbgb"},
         {"blue in front", [&] { blue.object().MoveToEnd(); }, "bbbbb"},
@@ -94,11 +88,7 @@ TEST_F(CanvasPictureTest, LaterThingsLieOverEarlierOnes) {
         {"and on again", [&] { canvas.SetEnabled(true), green.SetEnabled(true); }, "rg.gr"},
         {"a narrow mask", [&] { panel.SetWidth(100); }, "r..gr"},
         {"no mask", [&] { mask.SetEnabled(false); }, "rg.gr"},
-        {"all turned around",
-         [&] {
-             red.rectangle().object().SetLocalEuler({0, 180, 0});
-         },
-         "...gr"},
+        {"red upside down", [&] { red.object().Turn(Vec3(0, 0, 1), 180); }, "r..gr"},
     };
     for (auto& step : steps) {
         step.change();

@@ -54,6 +54,7 @@ TEST_F(LayoutTest, RectanglesHangInTheirParent) {
         {child().AlongRight(50, 10), "440 210 50 280", "540 210 50 580"},
         {child().AlongLeft(50).New("Inner").Fill(10), "110 210 30 280", "110 210 30 580"},
         {child().SetSize({40, 30}), "280 335 40 30", "330 485 40 30"},
+        {child().At(Spot::kTopRight, {7, 7}).SetSize({40, 30}), "460 470 40 30", "560 770 40 30"},
     };
     for (Case& each : cases)
         EXPECT_EQ(Place(each.rectangle), each.place);
@@ -71,7 +72,7 @@ TEST_F(LayoutTest, RectanglesAreSetByTheirNumbers) {
     EXPECT_EQ(card.offset_max(), Vec2(0, 212.5f));
 
     card.At(Spot::kCenter, {100, 50});
-    card.SetPivot({0, 1});
+    card.SetPivot(Spot::kTopLeft);
     EXPECT_EQ(Place(card), "540 910 100 50") << "its new pivot stands where the old one was";
     card.object().SetPosition({20, 30, 5});
     EXPECT_EQ(card.anchored_position(), Vec2(20 - 540, 30 - 960));
@@ -109,8 +110,8 @@ std::string Children(Rectangle& parent) {
         auto& rectangle = *child->Get<Rectangle>();
         Vec2 corner = Vec2(rectangle.LocalPosition()) + Vec2(rectangle.rect().min.x, rectangle.rect().max.y);
         char text[100];
-        std::snprintf(text, sizeof text, "%g %g %gx%g, ", corner.x - parent.rect().min.x, parent.rect().max.y - corner.y,
-                      rectangle.width(), rectangle.height());
+        std::snprintf(text, sizeof text, "%g %g %gx%g, ", corner.x - parent.rect().min.x,
+                      parent.rect().max.y - corner.y, rectangle.width(), rectangle.height());
         places += text;
     }
     return places;

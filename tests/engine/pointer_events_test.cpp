@@ -42,8 +42,10 @@ struct Drags : Listener, DragHandler {
 };
 struct Drops : Listener, DropHandler {
     void OnDrop(const PointerEvent& event) override {
-        heard += event.dragged->name() + " on ";
-        Tell("drop");
+        heard += event.dragged->name() + " dropped on " + name() + ", below the finger:";
+        for (SceneObject* object : event.ObjectsBelow())
+            heard += " " + object->name();
+        heard += ", ";
     }
 };
 
@@ -104,9 +106,8 @@ TEST_F(PointerEventsTest, TheTopmostElementGetsTheClick) {
     label.rectangle().At(Spot::kBottomRight, {800, 20}, {-800, 0});
     EXPECT_EQ(Tap({390, 10}), click);
     EXPECT_EQ(Tap({410, 10}), "");
-    panel.object().SetLocalEuler({0, 180, 0});  // about its lower left corner: it lies outside now
+    panel.object().SetLocalEuler({0, 180, 0});
     EXPECT_EQ(Tap({50, 50}), "");
-    panel.object().SetPosition({400, 0, 0});
     EXPECT_EQ(Tap({350, 50}), click) << "seen from behind";
 }
 
@@ -189,7 +190,7 @@ TEST_F(PointerEventsTest, ThingsAreDraggedAndDropped) {
     EXPECT_EQ(Down({50, 50}, 1), "Button down, ") << "a second finger has a life of its own";
     EXPECT_EQ(Move({650, 50}), "Tile drag, ");
     EXPECT_EQ(Up(1), "Button up, Button click, ");
-    EXPECT_EQ(Up(), "Tile on Slot drop, Tile end, ");
+    EXPECT_EQ(Up(), "Tile dropped on Slot, below the finger: Tile Panel Screen Slot, Tile end, ");
 }
 
 TEST_F(PointerEventsTest, AListTakesTheDragsOfItsButtons) {

@@ -116,7 +116,7 @@ void DrawOnScreen(Int2 pixels) {
         }
         picture.Draw(to_clip, pixels);
     }
-    ++Rectangle::next_drawing;
+    Rectangle::AllAreDrawn();
 }
 
 const bool are_drawn = [] {

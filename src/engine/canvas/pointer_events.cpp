@@ -77,18 +77,6 @@ SceneObject* TopmostWithout(const SceneObject* left_out, Vec2 pixel) {
     return topmost;
 }
 
-void ListBelow(Vec2 pixel) {
-    event.below.clear();
-    SearchAll(pixel, [](SceneObject& object) {
-        for (SceneObject* step = &object; step; step = step->parent()) {
-            if (std::find(event.below.begin(), event.below.end(), step) != event.below.end())
-                break;
-            event.below.push_back(step);
-        }
-        return false;
-    });
-}
-
 // --- Who is told
 
 template <class Handler>
@@ -140,10 +128,9 @@ bool CanClick(SceneObject* object) {
 }
 
 void Begin(Press& press) {
-    ListBelow(event.position);
-    if (event.below.empty())
+    SceneObject* topmost = PointerEvents::Topmost(event.position);
+    if (!topmost)
         return;
-    SceneObject* topmost = event.below.front();
     press.on_interface = true;
     press.pressed = FindHandler<PressHandler>(topmost);
     press.dragged = event.dragged = FindHandler<DragHandler>(topmost);
@@ -165,13 +152,11 @@ void Move(Press& press) {
             Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPressLost(event); });
         Tell<DragHandler>(press.dragged, [](DragHandler& handler) { handler.OnBeginDrag(event); });
     }
-    ListBelow(event.position);
     Tell<DragHandler>(press.dragged, [](DragHandler& handler) { handler.OnDrag(event); });
 }
 
 void End(Press& press) {
     if (press.is_drag) {
-        ListBelow(event.position);
         SceneObject* target = FindHandler<DropHandler>(TopmostWithout(press.dragged, event.position));
         Tell<DropHandler>(target, [](DropHandler& handler) { handler.OnDrop(event); });
     }
@@ -187,6 +172,17 @@ void End(Press& press) {
 }
 
 }  // namespace
+
+std::vector<SceneObject*> PointerEvent::ObjectsBelow() const {
+    std::vector<SceneObject*> below;
+    SearchAll(position, [&](SceneObject& object) {
+        for (SceneObject* step = &object; step; step = step->parent())
+            if (std::find(below.begin(), below.end(), step) == below.end())
+                below.push_back(step);
+        return false;
+    });
+    return below;
+}
 
 SceneObject* PointerEvents::Topmost(Vec2 pixel) {
     return TopmostWithout(nullptr, pixel);

@@ -14,8 +14,10 @@ struct PointerEvent {
     Vec2 movement{0};  // since the last frame
     Vec2 pressed_at{0};
     bool is_drag = false;
-    SceneObject* dragged = nullptr;   // who gets the drag
-    std::vector<SceneObject*> below;  // what lies under the finger and takes it, topmost first, each with its parents
+    SceneObject* dragged = nullptr;  // who gets the drag
+
+    // What lies under the finger and takes it, the topmost first, each followed by those above it in the tree.
+    std::vector<SceneObject*> ObjectsBelow() const;
 };
 
 // Components become handlers by deriving from these.

@@ -40,7 +40,7 @@ void Rectangle::Changed() {
         if (auto* rectangle = static_cast<Rectangle*>(object->placement())) {
             if (rectangle->HasChanged())
                 return;
-            rectangle->changed_before_ = next_drawing;
+            rectangle->changed_before_ = next_drawing_;
         }
 }
 
@@ -75,16 +75,16 @@ Rectangle& Rectangle::New(std::string name) {
     return SceneObject::New(std::move(name), &object()).Add<Rectangle>();
 }
 
-Rectangle& Rectangle::Hang(Vec2 anchor_min, Vec2 anchor_max, Vec2 pivot, Vec2 offset_min, Vec2 offset_max) {
+Rectangle& Rectangle::Hang(Vec2 anchor_min, Vec2 anchor_max, Vec2 offset_min, Vec2 offset_max) {
     fits_[0] = fits_[1] = false;
     SetAnchors(anchor_min, anchor_max);
-    SetPivot(pivot);
+    SetPivot(Spot::kCenter);
     SetOffsets(offset_min, offset_max);
     return *this;
 }
 
 Rectangle& Rectangle::Fill(Margins margins) {
-    return Hang({0, 0}, {1, 1}, Spot::kCenter, {margins.left, margins.bottom}, {-margins.right, -margins.top});
+    return Hang({0, 0}, {1, 1}, {margins.left, margins.bottom}, {-margins.right, -margins.top});
 }
 
 Rectangle& Rectangle::At(Vec2 spot, Vec2 size, Vec2 distance) {
@@ -92,24 +92,23 @@ Rectangle& Rectangle::At(Vec2 spot, Vec2 size, Vec2 distance) {
         if (spot[axis] == 1)
             distance[axis] = -distance[axis];
     Vec2 offset_min = distance - spot * size;
-    return Hang(spot, spot, spot, offset_min, offset_min + size);
+    return Hang(spot, spot, offset_min, offset_min + size);
 }
 
 Rectangle& Rectangle::AlongTop(float height, Margins margins) {
-    return Hang({0, 1}, {1, 1}, Spot::kTop, {margins.left, -margins.top - height}, {-margins.right, -margins.top});
+    return Hang({0, 1}, {1, 1}, {margins.left, -margins.top - height}, {-margins.right, -margins.top});
 }
 
 Rectangle& Rectangle::AlongBottom(float height, Margins margins) {
-    return Hang({0, 0}, {1, 0}, Spot::kBottom, {margins.left, margins.bottom},
-                {-margins.right, margins.bottom + height});
+    return Hang({0, 0}, {1, 0}, {margins.left, margins.bottom}, {-margins.right, margins.bottom + height});
 }
 
 Rectangle& Rectangle::AlongLeft(float width, Margins margins) {
-    return Hang({0, 0}, {0, 1}, Spot::kLeft, {margins.left, margins.bottom}, {margins.left + width, -margins.top});
+    return Hang({0, 0}, {0, 1}, {margins.left, margins.bottom}, {margins.left + width, -margins.top});
 }
 
 Rectangle& Rectangle::AlongRight(float width, Margins margins) {
-    return Hang({1, 0}, {1, 1}, Spot::kRight, {-margins.right - width, margins.bottom}, {-margins.right, -margins.top});
+    return Hang({1, 0}, {1, 1}, {-margins.right - width, margins.bottom}, {-margins.right, -margins.top});
 }
 
 Rectangle& Rectangle::AsRow(float spacing, Margins padding, Vec2 align) {
@@ -127,36 +126,42 @@ Rectangle& Rectangle::AsGrid(Vec2 cell_size, Vec2 spacing, Margins padding, Vec2
     return *this;
 }
 
-Rectangle& Rectangle::SetFixed(int axis, float size, bool fits) {
-    Vec2 anchor_min = anchor_min_, anchor_max = anchor_max_, size_delta = size_delta_;
-    anchor_min[axis] = anchor_max[axis] = glm::mix(anchor_min_[axis], anchor_max_[axis], pivot_[axis]);
+Rectangle& Rectangle::SetFixed(int axis, float size) {
+    Vec2 anchor_min = anchor_min_, anchor_max = anchor_max_, size_delta = size_delta_, position = position_;
+    float anchor = glm::mix(anchor_min[axis], anchor_max[axis], pivot_[axis]);
+    position[axis] += (pivot_[axis] - anchor) * (size - this->size()[axis]);
+    anchor_min[axis] = anchor_max[axis] = anchor;
     size_delta[axis] = size;
-    fits_[axis] = fits;
+    fits_[axis] = false;
     SetAnchors(anchor_min, anchor_max);
     SetSizeDelta(size_delta);
-    if (fits)
-        ContentChanged();
+    SetAnchoredPosition(position);
+    return *this;
+}
+
+Rectangle& Rectangle::FitContent(int axis) {
+    SetFixed(axis, size()[axis]);
+    // From here on its size changes without notice, about the pivot.
+    Vec2 pivot = pivot_, position = position_;
+    pivot[axis] = anchor_min_[axis];
+    position[axis] += (pivot[axis] - pivot_[axis]) * size_delta_[axis];
+    SetPivot(pivot);
+    SetAnchoredPosition(position);
+    fits_[axis] = true;
+    ContentChanged();
     return *this;
 }
 
 Rectangle& Rectangle::SetWidth(float width) {
-    return SetFixed(0, width, false);
+    return SetFixed(0, width);
 }
 
 Rectangle& Rectangle::SetHeight(float height) {
-    return SetFixed(1, height, false);
+    return SetFixed(1, height);
 }
 
 Rectangle& Rectangle::SetSize(Vec2 size) {
     return SetWidth(size.x).SetHeight(size.y);
-}
-
-Rectangle& Rectangle::FitWidth() {
-    return SetFixed(0, width(), true);
-}
-
-Rectangle& Rectangle::FitHeight() {
-    return SetFixed(1, height(), true);
 }
 
 Rectangle& Rectangle::StandFree() {

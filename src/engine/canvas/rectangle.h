@@ -59,13 +59,13 @@ public:
     Rectangle& AsColumn(float spacing = 0, Margins padding = 0, Vec2 align = Spot::kTop);
     Rectangle& AsGrid(Vec2 cell_size, Vec2 spacing = Vec2(0), Margins padding = 0, Vec2 align = Spot::kTop);
 
-    // So large from now on, whatever its parent does.
+    // So large from now on, whatever its parent does. It grows away from the edge at which it hangs.
     Rectangle& SetWidth(float width);
     Rectangle& SetHeight(float height);
     Rectangle& SetSize(Vec2 size);
     // As large as its text, or as its children in their layout. A WidthLimit breaks long texts.
-    Rectangle& FitWidth();
-    Rectangle& FitHeight();
+    Rectangle& FitWidth() { return FitContent(0); }
+    Rectangle& FitHeight() { return FitContent(1); }
     Rectangle& Fit() { return FitWidth().FitHeight(); }
     // The layout of its parent leaves it out.
     Rectangle& StandFree();
@@ -91,7 +91,7 @@ public:
     Vec2 anchor_max() const { return anchor_max_; }
     void SetAnchors(Vec2 min, Vec2 max);
     void SetAnchors(Vec2 spot) { SetAnchors(spot, spot); }
-    // The spot that it is placed, turned and scaled by.
+    // The spot that it is placed, turned and scaled by: the middle, as long as nobody says otherwise.
     Vec2 pivot() const { return pivot_; }
     void SetPivot(Vec2 spot);
     // From the anchors to the pivot.
@@ -116,8 +116,8 @@ public:
     void ContentChanged();
     // It looks different, or something below it does.
     void Changed();
-    bool HasChanged() const { return changed_before_ == next_drawing; }
-    static inline uint32_t next_drawing = 1;
+    bool HasChanged() const { return changed_before_ == next_drawing_; }
+    static void AllAreDrawn() { ++next_drawing_; }
 
     // The working element of this kind on its object; of several, the first.
     template <class T>
@@ -125,9 +125,9 @@ public:
     // All of them.
     template <class T, class Function>
     void ForEach(Function function) const;
-    // By a canvas of its own.
+    // It has a canvas, and that is off.
     bool IsSwitchedOff() const;
-    // By its parent.
+    // It is one of those that its parent's layout places.
     bool IsLaidOut() const { return PlacedBy(); }
 
 private:
@@ -139,8 +139,9 @@ private:
     void WorkChanged() override;
     void ObjectChanged() override { Changed(); }
 
-    Rectangle& Hang(Vec2 anchor_min, Vec2 anchor_max, Vec2 pivot, Vec2 offset_min, Vec2 offset_max);
-    Rectangle& SetFixed(int axis, float size, bool fits);
+    Rectangle& Hang(Vec2 anchor_min, Vec2 anchor_max, Vec2 offset_min, Vec2 offset_max);
+    Rectangle& SetFixed(int axis, float size);
+    Rectangle& FitContent(int axis);
     Vec2 AnchorPoint() const;  // in the parent's space
     void Place(Vec2 position, Vec2 size_delta);
     void SizeChanged(bool width, bool height);
@@ -155,6 +156,7 @@ private:
     void LayOut();
 
     static constexpr float kNotMeasured = -1;
+    static inline uint32_t next_drawing_ = 1;
 
     Vec2 anchor_min_{0}, anchor_max_{1};
     Vec2 pivot_{0.5f};
