@@ -32,9 +32,8 @@ bool ExclusiveGameEventChannel::Contains(const std::string& game_event_name, Sce
 
 template <class T>
 void EventChannel<T>::Fields(FieldList& field) {
-    Asset::Fields(field);
     field("_debugging_on", _debugging_on);
-    field("_exclusive_game_event_channel", _exclusive_game_event_channel);
+    field.Optional("_exclusive_game_event_channel", _exclusive_game_event_channel);
 }
 
 template <class T>

@@ -1,5 +1,7 @@
 // Who hears a channel, when, and in which order.
-#include "framework/event_listeners.h"
+#include "framework/event_senders.h"
+#include "framework/event_triggers.h"
+#include "framework/game_events_manager.h"
 #include "support/engine_test.h"
 
 namespace {
@@ -20,7 +22,8 @@ struct EventsTest : EngineTest {
             if (also)
                 also();
         };
-        return channels.size() == 1 ? CreateComponent(object, channels[0], hear) : CreateComponent(object, channels, hear);
+        return channels.size() == 1 ? CreateComponent(object, channels[0], hear)
+                                    : CreateComponent(object, channels, hear);
     }
     std::string Raise(GameEvent* channel, bool started = true) {
         heard.clear();
@@ -115,6 +118,54 @@ TEST_F(EventsTest, ComponentsListenFromCode) {
     EXPECT_EQ(Raise(b), "any ");
     Destroy(&listener);
     EXPECT_EQ(Raise(a), "");
+}
+
+TEST_F(EventsTest, RaiseOthers) {
+    auto* data = Assets::Create<GameEventData>("data");
+    auto* level_up = Assets::Create<DataTriggerIntIntPair>("level_up");
+    level_up->_event_to_listen_for = data;
+    level_up->_event_to_fire_trigger_pairs = {{a, {1, 2}}, {b, {1, 2}}};
+    SceneObject& relay = SceneObject::New("relay");
+    relay.SetActive(false);
+    relay.Add<DataTriggerListener>()._data_triggers = {level_up};
+    auto& any = relay.Add<TriggerListener>();
+    any._triggers = {a, b};
+    any._event_to_send = Assets::Create<GameEvent>("any");
+    relay.SetActive(true);
+    RunFrame();
+
+    for (GameEvent* channel : {a, b, any._event_to_send})
+        Listen<GameEvent>(channel->name() + " ", {channel}).object().SetActive(true);
+    data->Raise("test", IntIntPair{1, 2});
+    EXPECT_EQ(heard, "a +any +");
+    heard.clear();
+    data->Raise("test", IntIntPair{2, 1});
+    data->Raise("test", "no pair at all");
+    EXPECT_EQ(heard, "");
+    EXPECT_EQ(Raise(b, false), "b -any +");
+}
+
+TEST_F(EventsTest, AreHeardByWhoeverBorrowsAListener) {
+    static const Template kListener("EventListener", [](SceneObject&) {});
+    auto& manager = SceneObject::New("events").Add<GameEventsManager>();
+    manager._object_pooler_listeners = manager.object().Add<ObjectPoolerWorld>();
+    manager._object_pooler_listeners->Setup(&kListener, &manager.object());
+    auto hear = [](const char* what) { return Callback<>([=] { heard += what; }); };
+
+    Callback<> cancel = GameEventListenerExtensions::SetupGameEventListener(a, hear("first "));
+    EXPECT_EQ(Raise(a, false), "first ");
+    cancel();
+    cancel = GameEventListenerExtensions::SetupGameEventListener(b, hear("second "));
+    EXPECT_EQ(manager._object_pooler_listeners->GetActive().front()->name(), "GameEventListener_b");
+    EXPECT_EQ(Raise(a) + Raise(b), "second ") << "the object is the same, and no longer hears the first channel";
+    cancel();
+
+    auto* text = Assets::Create<GameEventString>("text");
+    GameEventListenerExtensions::SetupGameEventStringListener(text, hear("text "));
+    auto& sender = SceneObject::New("sender").Add<SendGameEventString>();
+    sender._game_event = text;
+    sender.SendGameEvent();
+    EXPECT_EQ(heard, "text ");
 }
 
 }  // namespace
