@@ -100,7 +100,10 @@ void PooledObjectController::Setup(const Template* original_template, ObjectPool
 }
 
 void PooledObjectController::Return() {
-    _object_pooler->Return(&object());
+    if (_object_pooler)
+        _object_pooler->Return(&object());
+    else  // taken out of a pool that has gone since
+        object().SetActive(false);
 }
 
 void PooledObjectController::ReturnAfterDelay(float delay) {
@@ -159,7 +162,7 @@ void ObjectPoolerWorld::Created() {
 }
 
 SceneObject* ObjectPoolerWorld::Get() {
-    return Get(Vec3(0), kNoRotation, true);
+    return Get(Vec3(0));
 }
 
 SceneObject* ObjectPoolerWorld::Get(Vec3 position, Quat rotation, bool use_unique_name) {
@@ -212,13 +215,9 @@ Pooler* PoolerDictionary<Pooler>::GetObjectPooler(const Template* pooled) {
 }
 
 template <class Pooler>
-SceneObject* PoolerDictionary<Pooler>::Get(const Template* pooled, Vec3 position, SceneObject* parent) {
-    SceneObject* taken;
-    if constexpr (std::is_same_v<Pooler, ObjectPoolerWorld>)
-        taken = GetObjectPooler(pooled)->Get(position, kNoRotation, parent, true);
-    else
-        taken = GetObjectPooler(pooled)->Get(position, kNoRotation, parent);
-    taken->SetLocalScale(1);
+SceneObject* PoolerDictionary<Pooler>::AtNaturalSize(SceneObject* taken) {
+    if (taken)
+        taken->SetLocalScale(1);
     return taken;
 }
 

@@ -93,12 +93,12 @@ public:
 
     SceneObject* Get() override;
     SceneObject* Get(SceneObject* parent) { return Get(Vec3(0), parent); }
-    SceneObject* Get(Vec3 position) { return Get(position, kNoRotation, true); }
-    SceneObject* Get(Vec3 position, SceneObject* parent) { return Get(position, kNoRotation, parent, true); }
+    SceneObject* Get(Vec3 position) { return Get(position, kNoRotation); }
+    SceneObject* Get(Vec3 position, SceneObject* parent) { return Get(position, kNoRotation, parent); }
     // The position ends up as the one in the parent's space. Without a unique name the object is called like its
     // template.
-    virtual SceneObject* Get(Vec3 position, Quat rotation, bool use_unique_name);
-    virtual SceneObject* Get(Vec3 position, Quat rotation, SceneObject* parent, bool use_unique_name);
+    virtual SceneObject* Get(Vec3 position, Quat rotation, bool use_unique_name = true);
+    virtual SceneObject* Get(Vec3 position, Quat rotation, SceneObject* parent, bool use_unique_name = true);
 
 protected:
     void Created() override;
@@ -118,12 +118,12 @@ template <class Pooler>
 class PoolerDictionary : public Component {
 public:
     Pooler* GetObjectPooler(const Template* pooled);
-    SceneObject* GetSceneObject(const Template* pooled) { return Get(pooled, Vec3(0), ParentOfPooled()); }
+    SceneObject* GetSceneObject(const Template* pooled) { return GetSceneObjectAtPosition(pooled, Vec3(0)); }
     SceneObject* GetSceneObjectAtPosition(const Template* pooled, Vec3 position) {
-        return Get(pooled, position, ParentOfPooled());
+        return AtNaturalSize(GetObjectPooler(pooled)->Get(position, kNoRotation));
     }
     SceneObject* GetSceneObjectWithParent(const Template* pooled, SceneObject* parent) {
-        return Get(pooled, Vec3(0), parent);
+        return AtNaturalSize(GetObjectPooler(pooled)->Get(Vec3(0), kNoRotation, parent));
     }
 
     void Return(const Template* pooled, SceneObject* object);
@@ -137,7 +137,7 @@ protected:
     virtual SceneObject* ParentOfPooled() = 0;
 
 private:
-    SceneObject* Get(const Template* pooled, Vec3 position, SceneObject* parent);
+    static SceneObject* AtNaturalSize(SceneObject* taken);
 
     std::unordered_map<const Template*, Ref<Pooler>> _object_poolers;
 };

@@ -25,6 +25,14 @@ const Wait& PhysicsStep();
 
 }  // namespace Yielders
 
+// For what is no component, and has none at hand.
+class RemoteRoutineManager : public Singleton<RemoteRoutineManager> {
+public:
+    Routine DoAsRoutine(std::function<void()> action, float delay) {
+        return RoutineHelpers::DoAfterDelay(this, delay, std::move(action));
+    }
+};
+
 // One routine that a component switches on and off. Switched on again, it goes on where it last waited: give it an
 // endless loop.
 class RoutineController {

@@ -14,7 +14,7 @@ template <class T>
 class Singleton : public Component {
 public:
     static T* Instance() {
-        if (m_ShuttingDown) {
+        if (m_ShuttingDown == Scenes::Game()) {
             Log::Warning("[Singleton] Instance '" + ClassName<T>() + "' already destroyed. Returning null.");
             return nullptr;
         }
@@ -29,10 +29,10 @@ public:
     }
 
 protected:
-    void Enabled() override { m_ShuttingDown = false; }
-    void Destroyed() override { m_ShuttingDown = true; }
+    void Enabled() override { m_ShuttingDown = 0; }
+    void Destroyed() override { m_ShuttingDown = Scenes::Game(); }
 
 private:
-    static inline bool m_ShuttingDown = false;
+    static inline int m_ShuttingDown = 0;  // the game in which it was destroyed, until another wakes
     static inline Ref<T> m_Instance;
 };

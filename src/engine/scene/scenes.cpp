@@ -196,4 +196,5 @@ void Scenes::Clear() {
         Destroy(root);
     Destroy(sleeping.get());
     Lives::FreeDestroyed();
+    ++game;
 }

@@ -54,6 +54,8 @@ public:
     static const std::vector<SceneObject*>& Roots();
     // Ends everything: scenes, kept objects, specimens.
     static void Clear();
+    // Which game of this process is on: Clear ends one, and the next can begin.
+    static int Game() { return game; }
 
 private:
     friend class SceneObject;
@@ -65,6 +67,8 @@ private:
     // Holds what never wakes.
     static SceneObject& SleepingRoot();
     static SceneObject& NewRoot(const std::string& name);
+
+    static inline int game = 1;
 };
 
 template <class T>
