@@ -1,0 +1,3 @@
+#include "framework/per_world_assets.h"
+
+ASSET_CLASS(WorldContainer);
