@@ -141,6 +141,7 @@ void Begin(Press& press) {
 }
 
 void Move(Press& press) {
+    Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPointerMove(event); });
     if (!press.dragged)
         return;
     if (!press.is_drag) {

@@ -24,7 +24,8 @@ struct PointerEvent {
 
 struct PressHandler {
     virtual void OnPointerDown(const PointerEvent&) {}
-    // Comes to whoever got the press, wherever the finger is now.
+    // These come to whoever got the press, wherever the finger is now.
+    virtual void OnPointerMove(const PointerEvent&) {}
     virtual void OnPointerUp(const PointerEvent&) {}
     // Somebody else takes the finger's movement, a list that scrolls, say: no click will come. "Up" still does.
     virtual void OnPressLost(const PointerEvent&) {}

@@ -208,6 +208,12 @@ std::string Window::DisplayMode() {
     return mode.refresh_rate ? text + " @ " + std::to_string(mode.refresh_rate) + "Hz" : text;
 }
 
+void Window::ShowKeyboard(bool shown) {
+    if (!window || !SDL_HasScreenKeyboardSupport())
+        return;
+    shown ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
 int Window::VSyncCount() {
     return vsync_count;
 }

@@ -34,6 +34,9 @@ void SetSize(Int2 size);
 // "1920 x 1080 @ 60Hz"
 std::string DisplayMode();
 
+// The phone's own, which covers a part of the window. Real keys work anyway.
+void ShowKeyboard(bool shown);
+
 // Screen refreshes for each frame; 0 is off, as at the start.
 int VSyncCount();
 void SetVSyncCount(int count);

@@ -489,6 +489,17 @@ Vec3 OffsetAt(const Swings& swings, double t) {
     return tween_values::Between(from, to, Eased(Ease::kInOutSine, place - double(next)));
 }
 
+class PunchMotion final : public Motion {
+public:
+    PunchMotion(std::function<void(float)> show, Swings swings) : show_(std::move(show)), swings_(std::move(swings)) {}
+    void Begin(bool) override {}
+    void Show(double progress) override { show_(OffsetAt(swings_, progress).x); }
+
+private:
+    std::function<void(float)> show_;
+    Swings swings_;
+};
+
 auto Swinging(Swings swings) {
     return [swings = std::move(swings)](Vec3 start, double t) { return start + OffsetAt(swings, t); };
 }
@@ -583,6 +594,13 @@ NewTween Tweens::PunchRotation(SceneObject& object, Vec3 degrees, double seconds
                  [swings = PunchSwings(degrees, vibrations, elasticity)](const Quat& start, double t) {
                      return start * FromEuler(OffsetAt(swings, t));
                  });
+}
+
+NewTween Tweens::Punch(Thing& target, std::function<void(float)> show, double seconds, int vibrations,
+                       float elasticity) {
+    return NewTween(target,
+                    std::make_unique<PunchMotion>(std::move(show), PunchSwings(Vec3(1), vibrations, elasticity)),
+                    seconds);
 }
 
 NewTween Tweens::ShakeScale(SceneObject& object, double seconds, float strength, int vibrations, float randomness) {

@@ -1,0 +1,36 @@
+#include "engine/canvas/image.h"
+
+#include <algorithm>
+
+#include "engine/render/sprite.h"
+
+void Image::SetSprite(const Sprite* sprite) {
+    if (sprite == sprite_)
+        return;
+    sprite_ = sprite;
+    rectangle().Changed();
+}
+
+void Image::SetFill(float amount) {
+    amount = std::clamp(amount, 0.f, 1.f);
+    if (amount == fill_.amount)
+        return;
+    fill_.amount = amount;
+    rectangle().Changed();
+}
+
+void Image::SetFillsAround(bool around) {
+    fill_.around = around;
+    rectangle().Changed();
+}
+
+void Image::Draw(FlatBatch& batch, const Sprite* sprite) const {
+    Rect rect = rectangle().rect();
+    if (!sprite) {
+        batch.Add({.rect = rect, .color = color(), .fill = fill_});
+        return;
+    }
+    if (const Frame* frame = sprite->frame())
+        rect.min.y -= frame->depth;
+    batch.Add(rect, *sprite, color(), fill_);
+}
