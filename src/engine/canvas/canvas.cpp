@@ -33,7 +33,9 @@ float Canvas::scale_factor() const {
 
 const std::vector<Canvas*>& Canvas::InWorld(Vec3 eye) {
     auto distance = [&](Canvas* canvas) { return glm::distance(canvas->object().position(), eye); };
-    std::sort(in_world.begin(), in_world.end(), [&](Canvas* a, Canvas* b) { return distance(a) > distance(b); });
+    std::sort(in_world.begin(), in_world.end(), [&](Canvas* a, Canvas* b) {
+        return a->order != b->order ? a->order < b->order : distance(a) > distance(b);
+    });
     return in_world;
 }
 
@@ -57,7 +59,7 @@ Rectangle& ScreenCanvas::New(std::string name, SceneObject* parent, int order) {
     SceneObject& object = SceneObject::New(std::move(name), parent);
     object.SetActive(false);
     auto& canvas = object.Add<ScreenCanvas>();
-    canvas.order_ = order;
+    canvas.order = order;
     object.SetActive(true);
     return canvas.rectangle();
 }
@@ -85,7 +87,7 @@ void ScreenCanvas::Enabled() {
     FillWindow();
     auto place = PlaceInTree(object());
     auto lies_over = [&](ScreenCanvas* other) {
-        return other->order_ != order_ ? other->order_ > order_ : PlaceInTree(other->object()) > place;
+        return other->order != order ? other->order > order : PlaceInTree(other->object()) > place;
     };
     on_screen.insert(std::find_if(on_screen.begin(), on_screen.end(), lies_over), this);
 }

@@ -18,10 +18,14 @@ public:
     static constexpr Kind kKind = kCanvas;
     Canvas() : Element(kCanvas) {}
 
+    // Those with a higher order lie over the others: in the world, however far away they are; on the screen, whenever
+    // they were loaded.
+    int order = 0;
+
     // Pixels for each canvas unit on the screen; 1 in the world.
     float scale_factor() const;
 
-    // All that work in the world and lie in no other canvas, from the farthest to the nearest.
+    // All that work in the world and lie in no other canvas, the lowest and farthest first.
     static const std::vector<Canvas*>& InWorld(Vec3 eye);
     // Without a camera: at what lies flat on the screen.
     static Ray RayThrough(Vec2 pixel, const Camera* camera);
@@ -34,7 +38,6 @@ protected:
 // Fills the window with 1080 x 1920 units or more. Below it, world units are pixels from the lower left corner.
 class ScreenCanvas : public Canvas {
 public:
-    // Those with a higher order lie over the others, whenever they were loaded.
     static Rectangle& New(std::string name, SceneObject* parent = nullptr, int order = 0);
     ScreenCanvas();
 
@@ -52,8 +55,6 @@ protected:
 
 private:
     void FillWindow();
-
-    int order_ = 0;
 };
 
 // Fades and locks all that lies below it. Alphas multiply; a switch that is off in one group is off in all groups

@@ -13,7 +13,8 @@ public:
 
     void Begin(bool) override {
         const std::string& old = label_.text();
-        const size_t same = size_t(std::mismatch(old.begin(), old.end(), text_.begin(), text_.end()).second - text_.begin());
+        const size_t same =
+            size_t(std::mismatch(old.begin(), old.end(), text_.begin(), text_.end()).second - text_.begin());
         const int left = RichText(std::string_view(text_).substr(same)).CountVisible();
         label_.SetText(text_);
         count_ = label_.CountVisible();

@@ -50,14 +50,14 @@ void Dropdown::Open() {
     SetSelected(true);
     screen.Add<Button>().on_click.Add(this, &Dropdown::Close);  // whatever else is touched
 
-    const Vec2 top_left = screen.FromPointer(rectangle().InWorld(Spot::kTopLeft)) - screen.min();
-    const Vec2 bottom_right = screen.FromPointer(rectangle().InWorld(Spot::kBottomRight)) - screen.min();
+    auto on_screen = [&](Vec2 corner) { return screen.FromPointer(rectangle().ToPointer(corner)) - screen.rect().min; };
+    const Vec2 low = on_screen(rectangle().rect().min), high = on_screen(rectangle().rect().max);
     const float in_view = float(std::min(int(options_.size()), kMostInView));
-    const Vec2 size(bottom_right.x - top_left.x, in_view * (kOptionHeight + kGap) - kGap + 2 * kPadding);
-    float bottom = bottom_right.y - kDistance - size.y;
+    const Vec2 size(high.x - low.x, in_view * (kOptionHeight + kGap) - kGap + 2 * kPadding);
+    float bottom = low.y - kDistance - size.y;
     if (bottom < kDistance)
-        bottom = std::min(top_left.y + kDistance, screen.height() - kDistance - size.y);
-    Rectangle& list = screen.New("List").At(Spot::kBottomLeft, size, {top_left.x, bottom});
+        bottom = std::min(high.y + kDistance, screen.height() - kDistance - size.y);
+    Rectangle& list = screen.New("List").At(Spot::kBottomLeft, size, {low.x, bottom});
     list.Add<Image>().SetSprite(list_sprite);
 
     auto& view = list.New("View").Fill(kPadding).Add<ScrollView>();

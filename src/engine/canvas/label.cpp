@@ -4,6 +4,7 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/canvas/canvas.h"
 #include "engine/render/flat_batch.h"
 
 void Label::Set(std::string_view text, const TextStyle& style) {
@@ -93,4 +94,15 @@ void Label::Draw(FlatBatch& batch) const {
 
 Vec2 Label::ContentSize(float room) const {
     return one_line_ ? glm::min(text_.Size(), Vec2(room, RichText::kAnyWidth)) : text_.Size(room);
+}
+
+WorldLabel::WorldLabel() {
+    object().GetOrAdd<Canvas>();
+    rectangle().At(Spot::kCenter, Vec2(0)).Fit();
+    SetFontSize(kFontSize);
+    SetAlign(Spot::kCenter);
+}
+
+void WorldLabel::SetOrder(int order) {
+    object().Get<Canvas>()->order = order;
 }

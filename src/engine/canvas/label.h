@@ -55,3 +55,17 @@ private:
     int shown_ = INT_MAX;
     std::vector<float> letter_scales_;
 };
+
+// One that stands in the world by itself, as large as its text: flat on the ground, or towards a camera, as its object
+// is turned. Its size counts in world units.
+//
+//     auto& gain = SceneObject::New("Gain", &plot).Add<WorldLabel>();
+//     gain.SetText("+24 <sprite name=\"icon_lumen\">");
+class WorldLabel : public Label {
+public:
+    static constexpr float kFontSize = 0.7f;
+    WorldLabel();
+
+    // Those with a higher order lie over the others.
+    void SetOrder(int order);
+};

@@ -119,7 +119,7 @@ void TextInput::OnClick(const PointerEvent& event) {
         Focus();
         return;
     }
-    const float x = line_->FromPointer(event.position).x - line_->min().x;
+    const float x = line_->FromPointer(event.position).x - line_->rect().min.x;
     size_t nearest = 0;
     for (size_t place = 0; place < text_.size();) {
         place = After(text_, place);
@@ -191,9 +191,7 @@ void TextInput::Handle(const Stroke& stroke) {
                 selected_from_ = After(text_, caret_);
             ReplaceSelection("");
             break;
-        case Key::kLeft:
-            MoveCaret(has_selection ? std::min(caret_, selected_from_) : Before(text_, caret_));
-            break;
+        case Key::kLeft: MoveCaret(has_selection ? std::min(caret_, selected_from_) : Before(text_, caret_)); break;
         case Key::kRight: MoveCaret(has_selection ? std::max(caret_, selected_from_) : After(text_, caret_)); break;
         case Key::kHome: MoveCaret(0); break;
         case Key::kEnd: MoveCaret(text_.size()); break;

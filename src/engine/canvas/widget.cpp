@@ -54,11 +54,11 @@ void Widget::SetHeld(bool held, bool finger_over) {
 }
 
 void Widget::UpdateLook() {
-    Look look = selected_ ? Look::kSelected : Look::kNormal;
+    WidgetLook look = selected_ ? WidgetLook::kSelected : WidgetLook::kNormal;
     if (!interactable_)
-        look = Look::kDisabled;
+        look = WidgetLook::kDisabled;
     else if (is_held_)
-        look = is_finger_over_ ? Look::kPressed : Look::kHighlighted;
+        look = is_finger_over_ ? WidgetLook::kPressed : WidgetLook::kHighlighted;
     if (look == look_)
         return;
     look_ = look;

@@ -5,7 +5,7 @@
 #include "engine/canvas/pointer_events.h"
 #include "engine/core/action.h"
 
-enum class Look {
+enum class WidgetLook {
     kNormal,
     kHighlighted,  // held, but the finger has slid off
     kPressed,
@@ -36,8 +36,8 @@ public:
     bool selected() const { return selected_; }
     void SetSelected(bool selected);
 
-    Look look() const { return look_; }
-    Event<Look> on_look_change;
+    WidgetLook look() const { return look_; }
+    Event<WidgetLook> on_look_change;
     const LookSprites& sprites() const { return sprites_; }
     void SetSprites(const LookSprites& sprites);
 
@@ -63,6 +63,6 @@ private:
     bool selected_ = false;
     bool is_held_ = false;
     bool is_finger_over_ = false;
-    Look look_ = Look::kNormal;
+    WidgetLook look_ = WidgetLook::kNormal;
     LookSprites sprites_;
 };
