@@ -1,5 +1,14 @@
 #include "engine/render/world_tweens.h"
 
+NewTween Tweens::Alpha(WorldSprite& sprite, float end, double seconds) {
+    return Value(
+        sprite, [](WorldSprite& sprite) { return sprite.color().a; }, &WorldSprite::SetAlpha, end, seconds);
+}
+
+NewTween Tweens::Tint(WorldSprite& sprite, const Color& end, double seconds) {
+    return Value(sprite, &WorldSprite::color, &WorldSprite::SetColor, end, seconds);
+}
+
 NewTween Tweens::Tint(Material& material, const Color& end, double seconds) {
     return Value(material, &Material::color, &Material::SetColor, end, seconds);
 }

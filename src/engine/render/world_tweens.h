@@ -4,9 +4,13 @@
 #include "engine/render/camera.h"
 #include "engine/render/line_renderer.h"
 #include "engine/render/material.h"
+#include "engine/render/world_sprite.h"
 #include "engine/scene/tween.h"
 
 namespace Tweens {
+
+NewTween Alpha(WorldSprite& sprite, float end, double seconds);
+NewTween Tint(WorldSprite& sprite, const Color& end, double seconds);
 
 // All that share the material follow: give a model its own first.
 //     Tweens::Tint(renderer.own_material(), kBlink, 0.5)
