@@ -34,6 +34,6 @@ Callback<> GameEventListenerExtensions::SetupGameEventDataListener(GameEventData
 }
 
 void GameEventListenerExtensions::RemoveGameEventListener(SceneObject* listener) {
-    if (listener && GameEventsManager::instance)
+    if (GameEventsManager::instance)
         GameEventsManager::instance->ReturnListener(listener);
 }

@@ -1,8 +1,8 @@
 #include "framework/object_pools.h"
 
+#include "engine/canvas/rectangle.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
-#include "engine/canvas/rectangle.h"
 #include "engine/core/random.h"
 #include "framework/routines.h"
 
@@ -27,6 +27,8 @@ void ObjectPooler::Setup(const Template* pooled) {
 }
 
 void ObjectPooler::Return(SceneObject* object) {
+    if (!object)
+        return;
     object->SetActive(false);
     if (!TakeOut(_scene_objects, object))
         return;
@@ -37,16 +39,12 @@ void ObjectPooler::Return(SceneObject* object) {
 }
 
 void ObjectPooler::ReturnAfterDelay(SceneObject* object, float delay) {
-    RoutineHelpers::DoAfterDelay(this, delay, [this, object = Ref(object)] {
-        if (object)
-            Return(object);
-    });
+    RoutineHelpers::DoAfterDelay(this, delay, [this, object = Ref(object)] { Return(object); });
 }
 
 void ObjectPooler::ReturnAll() {
     for (const Ref<SceneObject>& object : std::vector(_scene_objects))
-        if (object)
-            Return(object);
+        Return(object);
     _scene_objects.clear();
 }
 

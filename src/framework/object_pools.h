@@ -14,7 +14,7 @@ public:
     const Template* _template = nullptr;
 
     virtual void Setup(const Template* pooled);
-    // An object that is not out is only put to sleep.
+    // An object that is not out is only put to sleep. One that is gone is no trouble.
     virtual void Return(SceneObject* object);
     void ReturnAfterDelay(SceneObject* object, float delay);
     virtual void ReturnAll();

@@ -29,6 +29,7 @@ public:
     }
 
 protected:
+    // Services with such hooks of their own call these too.
     void Enabled() override { m_ShuttingDown = 0; }
     void Destroyed() override { m_ShuttingDown = Scenes::Game(); }
 
