@@ -78,6 +78,11 @@ TEST_F(LayoutTest, RectanglesAreSetByTheirNumbers) {
     EXPECT_EQ(card.anchored_position(), Vec2(20 - 540, 30 - 960));
     EXPECT_EQ(card.object().position(), Vec3(20, 30, 5));
 
+    card.AlongTop(0).FitHeight().SetSize({300, 360});
+    card.SetAnchoredPosition({0, -180});
+    EXPECT_EQ(Place(card), "390 1560 300 360") << "it hangs by its middle again";
+    card.At(Spot::kBottomLeft, {100, 50}, {20, -20});
+
     Rectangle& other = screen.New("Other").At(Spot::kTopRight, {300, 300});
     card.object().SetParent(&other.object(), true);
     EXPECT_EQ(Place(card), "20 -20 100 50");
@@ -151,6 +156,12 @@ TEST_F(LayoutTest, ChildrenAreLaidOut) {
     auto& limit = tooltip.Add<WidthLimit>();
     limit.SetWidth(200);
 
+    // A badge: its texts side by side, and a picture behind them on the same object.
+    Rectangle& badge = box({0, 0}).AsRow(10, 5).Fit();
+    badge.Add<Text>().letters = 99;
+    text(badge, 12);
+    text(badge, 3).Add<Text>().letters = 5;
+
     // Rows that grow with their texts.
     Rectangle& list = box({200, 0}).AsColumn(10).FitHeight();
     for (int letters : {5, 35}) {
@@ -167,6 +178,7 @@ TEST_F(LayoutTest, ChildrenAreLaidOut) {
     EXPECT_EQ(slots.size(), Vec2(230, 190));
     EXPECT_EQ(Children(tooltip), "20 20 160x10, 20 35 160x30, ");
     EXPECT_EQ(tooltip.size(), Vec2(200, 85));
+    EXPECT_EQ(Children(badge), "5 5 120x10, 135 5 50x10, ");
     EXPECT_EQ(Children(list), "0 0 200x40, 0 50 200x40, ");
 
     limit.SetEnabled(false);
@@ -214,6 +226,9 @@ TEST_F(LayoutTest, LayoutsRunOnlyAfterChanges) {
     EXPECT_EQ(Children(stairs.rectangle()), "5 5 30x10, ");
     EXPECT_EQ(runs_after([&] { stairs.object().SetActive(false), first.New("Child"), first.SetSize({7, 7}); }), 0);
     EXPECT_EQ(runs_after([&] { stairs.object().SetActive(true); }), 1);
+    EXPECT_EQ(runs_after([&] { stairs.SetEnabled(false), Destroy(&first.object()); }), 0);
+    EXPECT_EQ(runs_after([&] { stairs.rectangle().New("Late"), stairs.SetEnabled(true); }), 1);
+    EXPECT_EQ(Children(stairs.rectangle()), "5 5 30x10, ");
 }
 
 }  // namespace

@@ -242,6 +242,16 @@ TEST_F(PointerEventsTest, AListTakesTheDragsOfItsButtons) {
         Destroy(&list.content().object().Child(0));
     list.SetVerticalPosition(0);
     EXPECT_EQ(Tap({600, 450}), "Row7 down, Row7 up, Row7 click, ") << "a short list lies at the top";
+
+    auto& strip = screen.New("Strip").At(Spot::kTopLeft, {300, 100}).Add<ScrollView>();
+    strip.horizontal = true, strip.vertical = false;
+    strip.content().AlongLeft(0).FitWidth().AsRow();
+    for (int i = 0; i < 6; ++i)
+        strip.content().New("Cell" + std::to_string(i)).SetWidth(100).Add<Presses>();
+    Frame();
+    EXPECT_EQ(strip.horizontal_position(), 0);
+    strip.SetHorizontalPosition(1);
+    EXPECT_EQ(Tap({250, 1870}), "Cell5 down, Cell5 up, Cell5 click, ");
 }
 
 }  // namespace

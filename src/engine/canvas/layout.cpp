@@ -5,10 +5,11 @@
 #include <limits>
 
 #include "engine/canvas/graphic.h"
+#include "engine/scene/lives.h"
 
 namespace {
 
-constexpr float kAnyWidth = std::numeric_limits<float>::infinity();
+constexpr float kAnySize = std::numeric_limits<float>::infinity();
 
 std::vector<Ref<Rectangle>> waiting;
 
@@ -21,8 +22,9 @@ Vec2 Around(const Margins& padding) {
 // --- All layouts
 
 const std::vector<Rectangle*>& Layout::children() {
-    if (knows_children_)
+    if (known_children_ == rectangle().children_changes_)
         return children_;
+    known_children_ = rectangle().children_changes_;
     children_.clear();
     for (int i = 0; i < object().ChildCount(); ++i) {
         SceneObject& child = object().Child(i);
@@ -30,7 +32,6 @@ const std::vector<Rectangle*>& Layout::children() {
         if (rectangle && child.active() && !rectangle->stands_free_)
             children_.push_back(rectangle);
     }
-    knows_children_ = true;
     return children_;
 }
 
@@ -43,34 +44,38 @@ void Layout::PlaceChild(Rectangle& child, Vec2 from_top_left, Vec2 size) {
 
 // --- Rows and columns
 
-Vec2 Line::SizeOf(Rectangle& child, Vec2 inner, float share) {
-    bool shares = child.IsStretched(axis_);
-    Vec2 size = child.Measure(shares && axis_ == 0 ? share : inner.x);
-    if (shares && !child.HangsOnContent(axis_))
-        size[axis_] = share;
-    return size;
-}
-
 Line::Room Line::Divide(Vec2 inner) {
     Room room{.taken = spacing_ * float(std::max<size_t>(children().size(), 1) - 1)};
     for (Rectangle* child : children())
         if (child->IsStretched(axis_))
             ++room.sharers;
         else
-            room.taken += SizeOf(*child, inner, 0)[axis_];
-    if (room.sharers > 0)
-        room.share = std::max(inner[axis_] - room.taken, 0.0f) / float(room.sharers);
+            room.taken += child->Measure(inner.x)[axis_];
+    room.left = std::max(inner[axis_] - room.taken, 0.0f);
     return room;
 }
 
+Vec2 Line::SizeOf(Rectangle& child, Vec2 inner, Room& room) {
+    if (!child.IsStretched(axis_))
+        return child.Measure(inner.x);
+    float share = room.left / float(room.sharers);
+    if (child.HangsOnContent(axis_)) {  // the line is as long as it needs to be
+        Vec2 size = child.Measure(axis_ == 0 ? room.left : inner.x);
+        room.left -= size[axis_];
+        return size;
+    }
+    Vec2 size = child.Measure(axis_ == 0 ? share : inner.x);
+    size[axis_] = share;
+    return size;
+}
+
 Vec2 Line::Measure(float width) {
-    Vec2 inner = Vec2(width, 0) - Around(padding());
+    Vec2 inner = Vec2(width, kAnySize) - Around(padding()), size(0);
     Room room = Divide(inner);
-    Vec2 size(0);
     for (Rectangle* child : children()) {
-        Vec2 own = SizeOf(*child, inner, room.share);
+        Vec2 own = SizeOf(*child, inner, room);
         size[1 - axis_] = std::max(size[1 - axis_], own[1 - axis_]);
-        if (child->IsStretched(axis_))
+        if (child->HangsOnContent(axis_) && child->IsStretched(axis_))
             room.taken += own[axis_];
     }
     size[axis_] = room.taken;
@@ -83,10 +88,10 @@ void Line::Arrange() {
     Vec2 align(this->align().x, 1 - this->align().y);  // places count from the upper left here
     Vec2 place(padding().left, padding().top);
     if (room.sharers == 0)
-        place[axis_] += std::max(inner[axis_] - room.taken, 0.0f) * align[axis_];
+        place[axis_] += room.left * align[axis_];
     int across = 1 - axis_;
     for (Rectangle* child : children()) {
-        Vec2 size = SizeOf(*child, inner, room.share);
+        Vec2 size = SizeOf(*child, inner, room);
         if (child->IsStretched(across))
             size[across] = inner[across];
         Vec2 own = place;
@@ -106,7 +111,7 @@ int Grid::ColumnsIn(float inner_width) {
 Vec2 Grid::Measure(float width) {
     int columns = ColumnsIn(width - Around(padding()).x);
     int rows = (int(children().size()) + columns - 1) / columns;
-    return Vec2(columns, rows) * (cell_size_ + spacing_) - spacing_ + Around(padding());
+    return glm::max(Vec2(columns, rows) * (cell_size_ + spacing_) - spacing_, Vec2(0)) + Around(padding());
 }
 
 void Grid::Arrange() {
@@ -135,11 +140,11 @@ void Layout::UpdateAll() {
 void Rectangle::LayOut() {
     if (object().awake()) {
         if ((fits_[0] || fits_[1]) && !PlacedBy()) {
-            Vec2 content = Measure(fits_[0] ? kAnyWidth : width());
+            Vec2 content = Measure(fits_[0] ? kAnySize : width());
             Place(position_, {fits_[0] ? content.x : size_delta_.x, fits_[1] ? content.y : size_delta_.y});
         }
         if (Layout* layout = Find<Layout>())
-            layout->Arrange();
+            Lives::Try(*layout, "laying out", [&] { layout->Arrange(); });
     }
     waits_for_layout_ = false;
 }
@@ -168,9 +173,8 @@ void Rectangle::SizeChanged(bool width, bool height) {
 }
 
 void Rectangle::ChildrenChanged() {
+    ++children_changes_;
     Changed();
-    if (Layout* layout = Find<Layout>())
-        layout->knows_children_ = false;
     ContentChanged();
 }
 
@@ -189,11 +193,13 @@ Vec2 Rectangle::Measure(float room) {
     if (WidthLimit* limit = Find<WidthLimit>())
         room = std::min(room, limit->width());
     if (room != measured_room_) {
-        Layout* layout = Find<Layout>();
-        Graphic* graphic = Find<Graphic>();
-        Vec2 content = layout ? layout->Measure(room) : graphic ? graphic->ContentSize(room) : Vec2(0);
-        measured_ =
-            glm::ceil(content);  // so that sums with paddings are exact, and no text misses its last word's room
+        Vec2 content(0);
+        if (Layout* layout = Find<Layout>())
+            content = layout->Measure(room);
+        else
+            ForEach<Graphic>([&](Graphic& graphic) { content = glm::max(content, graphic.ContentSize(room)); });
+        // Whole units, so that sums are exact. Else a text could miss the room for its last word by a hair.
+        measured_ = glm::ceil(content);
         measured_room_ = room;
     }
     for (int axis = 0; axis < 2; ++axis)

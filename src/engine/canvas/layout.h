@@ -46,7 +46,7 @@ private:
     Margins padding_;
     Vec2 align_;
     std::vector<Rectangle*> children_;
-    bool knows_children_ = false;
+    uint32_t known_children_ = 0;
 };
 
 // Children one after the other; see Rectangle::AsRow.
@@ -64,11 +64,11 @@ private:
 
     struct Room {
         float taken = 0;  // by children that have a size, and by the gaps
+        float left = 0;
         int sharers = 0;  // those that fill the line
-        float share = 0;  // for each of them
     };
     Room Divide(Vec2 inner);
-    Vec2 SizeOf(Rectangle& child, Vec2 inner, float share);
+    Vec2 SizeOf(Rectangle& child, Vec2 inner, Room& room);
 
     int axis_;
     float spacing_ = 0;

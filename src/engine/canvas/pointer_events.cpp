@@ -4,10 +4,9 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphic.h"
-#include "engine/core/class_name.h"
-#include "engine/core/log.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
+#include "engine/scene/lives.h"
 
 namespace {
 
@@ -103,15 +102,8 @@ void Tell(SceneObject* object, Call call) {
         if (AsHandler<Handler>(component))
             told.push_back(component);
     for (size_t i = first; i < told.size(); ++i)
-        if (Handler* handler = AsHandler<Handler>(told[i])) {
-            try {
-                call(*handler);
-            } catch (const std::exception& error) {
-                Log::Error(ClassNameOf(*told[i]) + " on \"" + told[i]->name() +
-                               "\" failed at what the pointer did: " + error.what(),
-                           told[i]);
-            }
-        }
+        if (Handler* handler = AsHandler<Handler>(told[i]))
+            Lives::Try(*told[i], "touched", [&] { call(*handler); });
     told.resize(first);
 }
 

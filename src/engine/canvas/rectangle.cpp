@@ -34,6 +34,11 @@ Rectangle::Rectangle() {
         parent->ChildrenChanged();
 }
 
+void Rectangle::Destroyed() {
+    if (Rectangle* parent = this->parent())
+        parent->ChildrenChanged();
+}
+
 void Rectangle::Changed() {
     // Whoever is above one that is marked already has been told too.
     for (SceneObject* object = &this->object(); object; object = object->parent())
@@ -126,13 +131,23 @@ Rectangle& Rectangle::AsGrid(Vec2 cell_size, Vec2 spacing, Margins padding, Vec2
     return *this;
 }
 
+void Rectangle::MovePivot(int axis, float to) {
+    Vec2 pivot = pivot_, position = position_;
+    pivot[axis] = to;
+    position[axis] += (to - pivot_[axis]) * size()[axis];
+    SetPivot(pivot);
+    SetAnchoredPosition(position);
+}
+
 Rectangle& Rectangle::SetFixed(int axis, float size) {
+    if (fits_[axis])
+        MovePivot(axis, 0.5f);
+    fits_[axis] = false;
     Vec2 anchor_min = anchor_min_, anchor_max = anchor_max_, size_delta = size_delta_, position = position_;
     float anchor = glm::mix(anchor_min[axis], anchor_max[axis], pivot_[axis]);
     position[axis] += (pivot_[axis] - anchor) * (size - this->size()[axis]);
     anchor_min[axis] = anchor_max[axis] = anchor;
     size_delta[axis] = size;
-    fits_[axis] = false;
     SetAnchors(anchor_min, anchor_max);
     SetSizeDelta(size_delta);
     SetAnchoredPosition(position);
@@ -141,12 +156,7 @@ Rectangle& Rectangle::SetFixed(int axis, float size) {
 
 Rectangle& Rectangle::FitContent(int axis) {
     SetFixed(axis, size()[axis]);
-    // From here on its size changes without notice, about the pivot.
-    Vec2 pivot = pivot_, position = position_;
-    pivot[axis] = anchor_min_[axis];
-    position[axis] += (pivot[axis] - pivot_[axis]) * size_delta_[axis];
-    SetPivot(pivot);
-    SetAnchoredPosition(position);
+    MovePivot(axis, anchor_min_[axis]);  // from here on its size changes by itself, about the pivot
     fits_[axis] = true;
     ContentChanged();
     return *this;

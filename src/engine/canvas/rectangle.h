@@ -135,11 +135,13 @@ private:
     friend class Layout;
     friend class Line;
 
+    void Destroyed() override;
     void ChildrenChanged() override;
     void WorkChanged() override;
     void ObjectChanged() override { Changed(); }
 
     Rectangle& Hang(Vec2 anchor_min, Vec2 anchor_max, Vec2 offset_min, Vec2 offset_max);
+    void MovePivot(int axis, float to);  // and nothing else
     Rectangle& SetFixed(int axis, float size);
     Rectangle& FitContent(int axis);
     Vec2 AnchorPoint() const;  // in the parent's space
@@ -168,6 +170,7 @@ private:
     bool stands_free_ = false;
     bool waits_for_layout_ = false;
     uint32_t changed_before_ = 0;
+    uint32_t children_changes_ = 1;
     float measured_room_ = kNotMeasured;
     Vec2 measured_{0};
 

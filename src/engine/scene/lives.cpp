@@ -42,12 +42,12 @@ void CollectBelow(SceneObject& object) {
 
 template <class... Args>
 void Lives::Call(Component& component, const char* what, void (Component::*hook)(Args...), Args... args) {
-    try {
-        (component.*hook)(args...);
-    } catch (const std::exception& error) {
-        Log::Error(ClassNameOf(component) + " on \"" + component.name() + "\" failed when " + what + ": " + error.what(),
-                   &component);
-    }
+    Try(component, what, [&] { (component.*hook)(args...); });
+}
+
+void Lives::LogFailure(const Component& component, const char* what, const std::exception& error) {
+    Log::Error(ClassNameOf(component) + " on \"" + component.name() + "\" failed when " + what + ": " + error.what(),
+               &component);
 }
 
 void Lives::Settle(SceneObject& object) {

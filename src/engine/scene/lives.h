@@ -1,6 +1,7 @@
 // The frame's side of objects and components: waking, starting, updating, and freeing what was destroyed.
 #pragma once
 
+#include <exception>
 #include <vector>
 
 #include "engine/scene/scene_object.h"
@@ -20,6 +21,16 @@ public:
     static void TellPaused(bool paused);
     static void TellFocused(bool focused);
     static void TellQuitting();
+
+    // For whatever calls components from outside: an error is logged with the component's name, and goes no further.
+    template <class Function>
+    static void Try(const Component& component, const char* what, Function call) {
+        try {
+            call();
+        } catch (const std::exception& error) {
+            LogFailure(component, what, error);
+        }
+    }
 
     // All that have not been freed yet; none may be left when the game has ended.
     static int Count() { return living; }
@@ -44,7 +55,7 @@ private:
 
     static inline int living = 0;
 
-    // Calls a hook. An error in it is logged and goes no further.
+    static void LogFailure(const Component& component, const char* what, const std::exception& error);
     template <class... Args>
     static void Call(Component& component, const char* what, void (Component::*hook)(Args...), Args... args);
     static void TellOf(SceneObject& object, Collider& collider, const char* what, void (Component::*hook)(Collider&));
