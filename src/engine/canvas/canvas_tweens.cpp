@@ -21,26 +21,14 @@ public:
         start_ = std::max(count_ - left, 0);
     }
     void Show(double progress) override {
-        label_.SetShown(progress < 1 ? start_ + int(progress * (count_ - start_)) : INT_MAX);
+        if (label_.text() == text_)  // else it got another one meanwhile
+            label_.SetShown(progress < 1 ? start_ + int(progress * (count_ - start_)) : INT_MAX);
     }
 
 private:
     Label& label_;
     std::string text_;
     int start_ = 0, count_ = 0;
-};
-
-class CountMotion final : public Motion {
-public:
-    CountMotion(Label& label, double from, double to) : label_(label), from_(from), to_(to) {}
-    void Begin(bool) override {}
-    void Show(double progress) override {
-        label_.SetText(Format("{0:N0}", std::round(from_ + (to_ - from_) * progress)));
-    }
-
-private:
-    Label& label_;
-    double from_, to_;
 };
 
 }  // namespace
@@ -74,14 +62,17 @@ NewTween Tweens::Type(Label& label, std::string text, double seconds) {
 }
 
 NewTween Tweens::Count(Label& label, double from, double to, double seconds) {
-    return NewTween(label, std::make_unique<CountMotion>(label, from, to), seconds);
+    return Value(
+        label, [from](Label&) { return from; },
+        [](Label& label, double number) { label.SetText(Format("{0:N0}", std::round(number))); }, to, seconds);
 }
 
 NewTween Tweens::PunchLetters(Label& label, int letters, float amount, double seconds, int vibrations,
                               float elasticity) {
-    auto show = [&label, letters, amount](float part) {
+    auto show = [=](Label& label, double time) {
         for (int i = 0; i < letters; ++i)
-            label.SetLetterScale(i, 1 + part * amount);
+            label.SetLetterScale(i, 1 + amount * float(Punched(time, vibrations, elasticity)));
     };
-    return Punch(label, show, seconds, vibrations, elasticity);
+    return Value(
+        label, [](Label&) { return 0.0; }, show, 1, seconds);
 }

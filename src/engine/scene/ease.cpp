@@ -1,5 +1,6 @@
 #include "engine/scene/ease.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -51,4 +52,15 @@ double Eased(Ease ease, double t) {
         case 1: return 1 - curve(1 - t);
         default: return t < 0.5 ? curve(2 * t) / 2 : 1 - curve(2 - 2 * t) / 2;
     }
+}
+
+double Punched(double t, int vibrations, double elasticity) {
+    // It turns back at equal times.
+    int turns = vibrations + 1;
+    auto turn = [=](int i) {
+        return i < 1 || i > turns ? 0 : (1 - double(i - 1) / turns) * (i % 2 == 0 ? -elasticity : 1);
+    };
+    double place = t * (turns + 1);
+    int last = std::min(int(place), turns);
+    return std::lerp(turn(last), turn(last + 1), Eased(Ease::kInOutSine, place - last));
 }

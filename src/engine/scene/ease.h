@@ -16,3 +16,7 @@ enum class Ease {
 
 // How much of the way is done after this share of the time.
 double Eased(Ease ease, double time);
+
+// How far out a punch is after this share of the time: first 1, then as many swings as there are vibrations, ever
+// smaller, and in the end 0. Elasticity is how far those to the other side go.
+double Punched(double time, int vibrations, double elasticity);

@@ -472,36 +472,8 @@ Quat TurnedTo(const Quat& from, const Quat& to, double t) {
     return t == 1 ? to : glm::slerp(from, to, float(t));
 }
 
-// Offsets from where a value stands: it swings from one to the next in equal times, and then back.
-using Swings = std::vector<Vec3>;
-
-Swings PunchSwings(Vec3 amount, int vibrations, float elasticity) {
-    Swings swings{amount};
-    for (int i = 1; i <= vibrations; ++i)
-        swings.push_back(amount * (1 - float(i) / float(vibrations + 1)) * (i % 2 == 1 ? -elasticity : 1));
-    return swings;
-}
-
-Vec3 OffsetAt(const Swings& swings, double t) {
-    double place = t * double(swings.size() + 1);
-    size_t next = std::min(size_t(place), swings.size());
-    Vec3 from = next > 0 ? swings[next - 1] : Vec3(0), to = next < swings.size() ? swings[next] : Vec3(0);
-    return tween_values::Between(from, to, Eased(Ease::kInOutSine, place - double(next)));
-}
-
-class PunchMotion final : public Motion {
-public:
-    PunchMotion(std::function<void(float)> show, Swings swings) : show_(std::move(show)), swings_(std::move(swings)) {}
-    void Begin(bool) override {}
-    void Show(double progress) override { show_(OffsetAt(swings_, progress).x); }
-
-private:
-    std::function<void(float)> show_;
-    Swings swings_;
-};
-
-auto Swinging(Swings swings) {
-    return [swings = std::move(swings)](Vec3 start, double t) { return start + OffsetAt(swings, t); };
+auto Punching(Vec3 amount, int vibrations, float elasticity) {
+    return [=](Vec3 start, double t) { return start + amount * float(Punched(t, vibrations, elasticity)); };
 }
 
 }  // namespace
@@ -580,35 +552,26 @@ NewTween Tweens::Jump(SceneObject& object, Vec3 end, float height, int jumps, do
 }
 
 NewTween Tweens::PunchScale(SceneObject& object, Vec3 amount, double seconds, int vibrations, float elasticity) {
-    return Along(object, seconds, &SceneObject::local_scale, kSetScale,
-                 Swinging(PunchSwings(amount, vibrations, elasticity)));
+    return Along(object, seconds, &SceneObject::local_scale, kSetScale, Punching(amount, vibrations, elasticity));
 }
 
 NewTween Tweens::PunchPosition(SceneObject& object, Vec3 amount, double seconds, int vibrations, float elasticity) {
     return Along(object, seconds, &SceneObject::local_position, &SceneObject::SetLocalPosition,
-                 Swinging(PunchSwings(amount, vibrations, elasticity)));
+                 Punching(amount, vibrations, elasticity));
 }
 
 NewTween Tweens::PunchRotation(SceneObject& object, Vec3 degrees, double seconds, int vibrations, float elasticity) {
     return Along(object, seconds, &SceneObject::local_rotation, &SceneObject::SetLocalRotation,
-                 [swings = PunchSwings(degrees, vibrations, elasticity)](const Quat& start, double t) {
-                     return start * FromEuler(OffsetAt(swings, t));
+                 [=](const Quat& start, double t) {
+                     return start * FromEuler(degrees * float(Punched(t, vibrations, elasticity)));
                  });
 }
 
-NewTween Tweens::Punch(Thing& target, std::function<void(float)> show, double seconds, int vibrations,
-                       float elasticity) {
-    return NewTween(target,
-                    std::make_unique<PunchMotion>(std::move(show), PunchSwings(Vec3(1), vibrations, elasticity)),
-                    seconds);
-}
-
 NewTween Tweens::ShakeScale(SceneObject& object, double seconds, float strength, int vibrations, float randomness) {
-    Swings swings = PunchSwings(Vec3(strength), vibrations - 1, 1);
-    for (Vec3& swing : swings)
-        for (int axis = 0; axis < 3; ++axis)
-            swing[axis] *= 1 - randomness + randomness * Random::Range(-1, 1);
-    return Along(object, seconds, &SceneObject::local_scale, kSetScale, Swinging(std::move(swings)));
+    Vec3 amount(strength);
+    for (int axis = 0; axis < 3; ++axis)
+        amount[axis] *= 1 - randomness + randomness * Random::Range(-1, 1);
+    return PunchScale(object, amount, seconds, vibrations - 1, 1);
 }
 
 NewTween Tweens::Spiral(SceneObject& object, double seconds, float speed, float turns, float height) {

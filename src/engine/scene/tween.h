@@ -172,9 +172,7 @@ NewTween Jump(SceneObject& object, Vec3 end, float height, int jumps, double sec
 NewTween PunchScale(SceneObject& object, Vec3 amount, double seconds, int vibrations, float elasticity);
 NewTween PunchPosition(SceneObject& object, Vec3 amount, double seconds, int vibrations, float elasticity);
 NewTween PunchRotation(SceneObject& object, Vec3 degrees, double seconds, int vibrations, float elasticity);
-// Any other value: `show` gets the way from where it stood, in parts of the full amount.
-NewTween Punch(Thing& target, std::function<void(float)> show, double seconds, int vibrations, float elasticity);
-// As many swings, fading out. Randomness, from 0 to 1, is how much of each is left to chance.
+// As many swings, fading out. Randomness, from 0 to 1, is how much of it is left to chance, for each axis.
 NewTween ShakeScale(SceneObject& object, double seconds, float strength, int vibrations, float randomness);
 // So many turns about the vertical, outwards by `speed` a second and up to `height` for half of the time, then back.
 NewTween Spiral(SceneObject& object, double seconds, float speed, float turns, float height);
