@@ -40,11 +40,6 @@ void CollectBelow(SceneObject& object) {
 
 }  // namespace
 
-template <class... Args>
-void Lives::Call(Component& component, const char* what, void (Component::*hook)(Args...), Args... args) {
-    Try(component, what, [&] { (component.*hook)(args...); });
-}
-
 void Lives::LogFailure(const Component& component, const char* what, const std::exception& error) {
     Log::Error(ClassNameOf(component) + " on \"" + component.name() + "\" failed when " + what + ": " + error.what(),
                &component);

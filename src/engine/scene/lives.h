@@ -57,7 +57,9 @@ private:
 
     static void LogFailure(const Component& component, const char* what, const std::exception& error);
     template <class... Args>
-    static void Call(Component& component, const char* what, void (Component::*hook)(Args...), Args... args);
+    static void Call(Component& component, const char* what, void (Component::*hook)(Args...), Args... args) {
+        Try(component, what, [&] { (component.*hook)(args...); });
+    }
     static void TellOf(SceneObject& object, Collider& collider, const char* what, void (Component::*hook)(Collider&));
     template <class... Args>
     static void TellAll(const char* what, void (Component::*hook)(Args...), Args... args);
