@@ -83,10 +83,8 @@ void Lives::Wake(SceneObject& object) {
         sort(first_enabled, end_enabled, &Places::enabled);
     }
     ForEachFrom(first, end, [](Component& component) {
-        if (component.created_ || !component.object_->awake_)
-            return;
-        component.created_ = true;
-        Call(component, "created", &Component::Created);
+        if (!component.created_ && component.object_->awake_)
+            Create(component);
     });
     ForEachFrom(first_enabled, end_enabled, [](Component& component) {
         if (component.created_)
@@ -111,6 +109,11 @@ void Lives::Sleep(SceneObject& object) {
         component.StopAllRoutines();
     });
     under_way.resize(first);
+}
+
+void Lives::Create(Component& component) {
+    component.created_ = true;
+    Call(component, "created", &Component::Created);
 }
 
 void Lives::BeginWork(Component& component) {

@@ -47,6 +47,7 @@ private:
     static void Settle(SceneObject& object);
     static void Wake(SceneObject& object);
     static void Sleep(SceneObject& object);
+    static void Create(Component& component);
     static void BeginWork(Component& component);
     static void EndWork(Component& component);
     static void AddToUpdated(Component& component);

@@ -233,8 +233,7 @@ void SceneObject::Attach(Component& component, Places places) {
     components_.push_back(&component);
     if (!awake_)
         return;
-    component.created_ = true;
-    Lives::Call(component, "created", &Component::Created);
+    Lives::Create(component);
     Lives::BeginWork(component);
 }
 
