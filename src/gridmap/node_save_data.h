@@ -1,0 +1,18 @@
+// What the saves keep of a tree, a rock or whatever else stands in the way.
+#pragma once
+
+#include <string>
+
+#include "framework/value_types.h"
+
+struct NodeSaveData {
+    std::string node_key;
+    Vector3Simple position;
+    float current_value = 0;
+    float max_value = 0;
+    int terrain_object_index = 0;
+    int model_index = 0;
+    float scale_factor = 0;
+
+    void Fields(FieldList& field);
+};
