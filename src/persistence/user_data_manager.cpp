@@ -1,0 +1,255 @@
+#include "persistence/user_data_manager.h"
+
+#include "engine/core/format.h"
+#include "engine/core/log.h"
+#include "engine/device/files.h"
+#include "engine/platform/backend.h"
+#include "framework/event_channels.h"
+#include "persistence/save_containers.h"
+#include "persistence/save_files.h"
+#include "services/update_user_data_request.h"
+
+namespace {
+
+const std::string kPersistentFile = "data_persistent";
+const std::string kServerSideFile = "data_server_side";
+const std::string kFirstWorld = "world_1";
+
+}  // namespace
+
+void UserDataManager::Reset() {
+    _is_user_data_loaded = false;
+    _is_world_loaded = false;
+    _persistent_container->data->Reset();
+    _curr_data_world_container->data->Reset();
+}
+
+void UserDataManager::Load(const BackendRecords* records, bool force_cloud_download) {
+    LoadAll(false, records, force_cloud_download);
+}
+
+void UserDataManager::ResetDataAll() {
+    auto log = [this](const char* when) {
+        Log::Message(name() + when + JSONLoader::ToJson(*_persistent_container->data), this);
+    };
+    log("(0) ");
+    Reset();
+    LoadAll(true, nullptr, false);
+    log("(1) ");
+}
+
+void UserDataManager::LoadAll(bool reset_data, const BackendRecords* records, bool force_cloud_download) {
+    _is_world_loaded = false;  // the present one must not be written over what comes now
+    try {
+        FileMoves::CompleteLast();
+    } catch (const FileError& error) {
+        Log::Error(error.what(), this);
+    }
+
+    bool is_as_saved = true;
+    auto load = [&](auto& data, const std::string& file_key) {
+        if (reset_data)
+            data->SetDefaults();
+        is_as_saved &= !reset_data && Read(data, file_key);
+        is_as_saved &= !Merge(*data, records, force_cloud_download);
+    };
+
+    auto& persistent = _persistent_container->data;
+    load(persistent, kPersistentFile);
+    persistent->CheckData();
+    persistent->OnLoaded();
+
+    for (UserDataWorldContainer* world : _data_world_containers) {
+        if (world->data->Save_Version.Value() == 0)  // as the designer made it
+            world->data->SetDefaults();
+        load(world->data, world->data->key);
+    }
+
+    auto& server_side = _server_side_container->data;
+    load(server_side, kServerSideFile);
+    if (!is_as_saved) {  // the player and the worlds belong together
+        SaveBatch files;
+        files.Add({_game_key, kPersistentFile}, *persistent);
+        for (UserDataWorldContainer* world : _data_world_containers)
+            files.Add({_game_key, world->data->key}, *world->data);
+        files.Add({_game_key, kServerSideFile}, *server_side);
+        files.Write();
+    }
+    GrantLumenToWorld(kFirstWorld, true);
+    GrantBoostGems(kFirstWorld, true);
+    server_side->CheckData();
+    server_side->OnLoaded();
+    _is_user_data_loaded = true;
+}
+
+template <class T>
+bool UserDataManager::Read(std::shared_ptr<T>& data, const std::string& file_key) const {
+    auto replaced = data;
+    if (!Loader(_game_key, file_key).Load(data))
+        return false;
+    data->LoadDefaults(*replaced);
+    data->TakeWaiting(*replaced);
+    return true;
+}
+
+bool UserDataManager::Merge(UserDataTemplate& data, const BackendRecords* records, bool force_cloud_download) const {
+    const std::string* text = records ? records->texts.Find(data.key) : nullptr;
+    if (!text)
+        return false;
+    try {
+        return data.LoadCloudSaveData(Json::Read<TextMap>(*text), force_cloud_download);
+    } catch (const JsonError& error) {
+        Log::Warning(Format("{0}: the player's record \"{1}\" can't be read: {2}", name(), data.key, error.what()),
+                     this);
+        return false;
+    }
+}
+
+void UserDataManager::RefreshCloudSaveData(const BackendRecords* records) {
+    auto& server_side = *_server_side_container->data;
+    if (!records || !records->texts.Contains(server_side.key))
+        return;
+    Merge(server_side, records, false);
+    if (!server_side.data_download_required.Value())
+        return;
+    GrantLumenToWorld(kFirstWorld, false);
+    GrantBoostGems(kFirstWorld, false);
+    _server_side_data_refreshed->Raise(name());
+}
+
+void UserDataManager::LoadUserDataWorld(bool reset_data) {
+    curr_user_data_world_key = _persistent_container->data->strings.Get("curr_user_data_world", kFirstWorld);
+    auto& current = _curr_data_world_container->data;
+    auto left = std::exchange(current, WorldContainer(curr_user_data_world_key).data);
+    Read(current, curr_user_data_world_key);
+    if (reset_data) {
+        current->SetDefaults();
+        current->IncrementSaveVersion();
+        Log::Message(Format("{0} SetupAndLoadDataWorldLoader save version: {1}", name(), current->Save_Version.Value()),
+                     this);
+    } else {
+        current->CheckData();
+    }
+    if (!left->is_loaded())
+        current->TakeWaiting(*left);
+    _is_world_loaded = true;
+    current->OnLoaded();
+}
+
+void UserDataManager::GrantLumenToWorld(const std::string& world_key, bool bypass_world_check) {
+    Grant("lumen", world_key, bypass_world_check);
+}
+void UserDataManager::GrantBoostGems(const std::string& world_key, bool bypass_world_check) {
+    Grant("boost_gems", world_key, bypass_world_check);
+}
+
+void UserDataManager::Grant(const std::string& currency, const std::string& world_key, bool bypass_world_check) {
+    auto& server_side = *_server_side_container->data;
+    std::string grant = world_key + "_" + currency + "_to_grant";
+    if (server_side.doubles.Get(grant) == 0)
+        return;
+    if (_curr_data_world_container->data->key == world_key && !bypass_world_check)
+        return;
+    auto& world = WorldContainer(world_key).data;
+    Read(world, world_key);
+
+    const auto promised = server_side.doubles, owned = world->doubles;
+    double amount = server_side.PayGrant(grant);
+    world->doubles.Value()[currency] += amount;
+    world->doubles.Value()[currency + "_lifetime"] += amount;
+    SaveBatch files;
+    files.Add({_game_key, world_key}, *world);
+    files.Add({_game_key, kServerSideFile}, server_side);
+    if (!files.Write()) {  // the next start tries again
+        server_side.doubles = promised;
+        world->doubles = owned;
+    }
+}
+
+UserDataWorldContainer& UserDataManager::WorldContainer(const std::string& world_key) const {
+    for (UserDataWorldContainer* world : _data_world_containers)
+        if (world->data->key == world_key)
+            return *world;
+    throw AssetError(Format("{0} has no world \"{1}\"", name(), world_key));
+}
+
+void UserDataManager::ResetTutorial() {
+    _persistent_container->data->tutorial_states.Clear();
+}
+
+bool UserDataManager::Save(bool save_to_cloud, const std::string& custom_save_location) {
+    auto& world = *_curr_data_world_container;
+    return SaveData({{*_persistent_container->data, kPersistentFile, _persistent_container->backend_is_public},
+                     {*_server_side_container->data, kServerSideFile, _server_side_container->backend_is_public},
+                     {*world.data, world.data->key, world.backend_is_public}},
+                    save_to_cloud, custom_save_location);
+}
+
+bool UserDataManager::SaveUserDataWorld(bool save_to_cloud, const std::string& custom_save_location) {
+    auto& world = *_curr_data_world_container;
+    return SaveData({{*world.data, world.data->key, world.backend_is_public}}, save_to_cloud, custom_save_location);
+}
+
+bool UserDataManager::SaveData(const std::vector<Saved>& containers, bool save_to_cloud,
+                               const std::string& custom_save_location) {
+    if (!_is_user_data_loaded || !_is_world_loaded) {
+        Log::Warning(name() + " Trying to save but data not loaded; returning", this);
+        return false;
+    }
+    SaveBatch files;
+    std::vector<UpdateUserDataRequestData> records;
+    for (const Saved& saved : containers) {
+        saved.data.UpdateTimeLastSaved();
+        saved.data.IncrementSaveVersion();
+        if (save_to_cloud) {
+            TextMap record;
+            saved.data.SaveCloudSaveData(record);
+            records.push_back({{saved.data.key, JSONLoader::ToJson(record)},
+                               saved.is_public ? RecordPermission::kPublic : RecordPermission::kPrivate});
+        }
+        files.Add({_game_key, saved.file_key}, saved.data);
+    }
+    bool is_written = files.Write(custom_save_location);
+    for (const UpdateUserDataRequestData& record : records)
+        _send_cloud_save_data->Raise(name(), record);
+    return is_written;
+}
+
+void UserDataManager::SetupPrestigeUserDataWorld() {
+    auto next = std::make_shared<UserDataWorld>();
+    next->LoadDefaults(*_curr_data_world_container->data);
+    next->SetDefaults();
+    _prestige_data_world_container->data = next;
+}
+
+void UserDataManager::SavePrestigeData() {
+    auto& ending = *_curr_data_world_container->data;
+    auto& next = *_prestige_data_world_container->data;
+    next.achievement_status = ending.achievement_status;
+    next.achievement_goal_progress = ending.achievement_goal_progress;
+    next.analytics = ending.analytics;
+    next.flora_analytics = ending.flora_analytics;
+    next.quests = ending.quests;
+    next.quest_storage = ending.quest_storage;
+    next.Save_Version = ending.Save_Version;
+    next.IncrementSaveVersion();
+}
+
+void UserDataManager::PrestigeUserDataWorld() {
+    _curr_data_world_container->data =
+        std::exchange(_prestige_data_world_container->data, std::make_shared<UserDataWorld>());
+}
+
+void UserDataManager::Fields(FieldList& field) {
+    field("_game_key", _game_key);
+    field("curr_user_data_world_key", curr_user_data_world_key);
+    field("_persistent_container", _persistent_container);
+    field("_server_side_container", _server_side_container);
+    field("_data_world_containers", _data_world_containers);
+    field("_curr_data_world_container", _curr_data_world_container);
+    field("_prestige_data_world_container", _prestige_data_world_container);
+    field("_send_cloud_save_data", _send_cloud_save_data);
+    field("_server_side_data_refreshed", _server_side_data_refreshed);
+}
+
+ASSET_CLASS(UserDataManager);

@@ -1,0 +1,87 @@
+// Owns all that is saved: loads it when the game starts and when the player goes to a world, writes every save, pays
+// what the server grants, and prepares the next run of a world.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/data/asset.h"
+
+class GameEvent;
+class GameEventData;
+class SaveBatch;
+class UserDataPersistentContainer;
+class UserDataServerSideContainer;
+class UserDataTemplate;
+class UserDataWorld;
+class UserDataWorldContainer;
+struct BackendRecords;
+
+class UserDataManager : public Asset {
+public:
+    std::string _game_key = "game_key";  // the names of all save files begin with it
+    UserDataPersistentContainer* _persistent_container = nullptr;
+    UserDataServerSideContainer* _server_side_container = nullptr;
+    std::vector<UserDataWorldContainer*> _data_world_containers;
+    UserDataWorldContainer* _curr_data_world_container = nullptr;
+    UserDataWorldContainer* _prestige_data_world_container = nullptr;  // the next run, while a prestige prepares it
+    GameEventData* _send_cloud_save_data = nullptr;
+    GameEvent* _server_side_data_refreshed = nullptr;
+
+    std::string curr_user_data_world_key = "world_1";
+
+    // --- The game starts
+
+    // Nothing is loaded any more, and nobody waits for it.
+    void Reset();
+    // From the device, merged with the player's records if there are any.
+    void Load(const BackendRecords* records = nullptr, bool force_cloud_download = false);
+    // For developers: everything as in a new game.
+    void ResetDataAll();
+    // Records that came later: only what the server has to say counts.
+    void RefreshCloudSaveData(const BackendRecords* records);
+
+    // --- Worlds
+
+    // The one that the persistent string "curr_user_data_world" names. It can start afresh.
+    void LoadUserDataWorld(bool reset_data);
+    // Pays what the server has promised a world. The current world has to wait for the next start, unless that is
+    // bypassed.
+    void GrantLumenToWorld(const std::string& world_key, bool bypass_world_check);
+    void GrantBoostGems(const std::string& world_key, bool bypass_world_check);
+    void ResetTutorial();
+
+    // --- Saving
+
+    // Writes all or nothing, into a folder of its own when it gets a name for it. False: the last save still stands.
+    bool Save(bool save_to_cloud, const std::string& custom_save_location = {});
+    // The current world alone.
+    bool SaveUserDataWorld(bool save_to_cloud, const std::string& custom_save_location = {});
+
+    // --- Prestige, in this order. Before the last step, others write into the next run what is to last.
+
+    void SetupPrestigeUserDataWorld();
+    void SavePrestigeData();
+    void PrestigeUserDataWorld();
+
+    void Fields(FieldList& field) override;
+
+private:
+    struct Saved {
+        UserDataTemplate& data;
+        std::string file_key;
+        bool is_public;
+    };
+
+    void LoadAll(bool reset_data, const BackendRecords* records, bool force_cloud_download);
+    template <class T>
+    bool Read(std::shared_ptr<T>& data, const std::string& file_key) const;
+    // Tells whether the record was taken.
+    bool Merge(UserDataTemplate& data, const BackendRecords* records, bool force_cloud_download) const;
+    void Grant(const std::string& currency, const std::string& world_key, bool bypass_world_check);
+    UserDataWorldContainer& WorldContainer(const std::string& world_key) const;
+    bool SaveData(const std::vector<Saved>& containers, bool save_to_cloud, const std::string& custom_save_location);
+
+    bool _is_user_data_loaded = false;
+    bool _is_world_loaded = false;
+};
