@@ -33,9 +33,11 @@ float Canvas::scale_factor() const {
 
 const std::vector<Canvas*>& Canvas::InWorld(Vec3 eye) {
     auto distance = [&](Canvas* canvas) { return glm::distance(canvas->object().position(), eye); };
-    std::sort(in_world.begin(), in_world.end(), [&](Canvas* a, Canvas* b) {
+    auto lies_below = [&](Canvas* a, Canvas* b) {
         return a->order != b->order ? a->order < b->order : distance(a) > distance(b);
-    });
+    };
+    if (!std::is_sorted(in_world.begin(), in_world.end(), lies_below))
+        std::sort(in_world.begin(), in_world.end(), lies_below);
     return in_world;
 }
 

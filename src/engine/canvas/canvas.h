@@ -1,5 +1,5 @@
-// Canvases show interface objects, on the screen or in the world: in the order of the tree, later ones over earlier
-// ones.
+// Canvases show interface objects, on the screen or in the world, in the order of the tree: what comes later lies over
+// the rest.
 #pragma once
 
 #include <vector>
@@ -8,8 +8,8 @@
 
 class Camera;
 
-// In the world, or inside another canvas. Switched off, nothing below it shows or takes the pointer, but all stays
-// awake.
+// In the world, or inside another canvas. While it is switched off, nothing below it shows or takes the pointer, but
+// all of it stays awake.
 //
 //     Rectangle& bubble = SceneObject::New("Bubble", &worker).Add<Canvas>().rectangle().SetSize({400, 92});
 //     bubble.object().SetLocalScale(0.01f);  // world units for each canvas unit
@@ -57,8 +57,8 @@ private:
     void FillWindow();
 };
 
-// Fades and locks all that lies below it. Alphas multiply; a switch that is off in one group is off in all groups
-// below.
+// Fades and locks all that lies below it, at once. Alphas multiply; what one group switches off, no group below it
+// switches on again.
 class CanvasGroup : public Element {
 public:
     static constexpr Kind kKind = kGroup;
@@ -82,6 +82,7 @@ public:
     static constexpr Kind kKind = kMask;
     Mask() : Element(kMask) {}
 
+    // The radius of its corners, in canvas units.
     float corner() const { return corner_; }
     void SetCorner(float radius);
 

@@ -1,5 +1,15 @@
-// Layouts place the children of their rectangle: those that are awake, in their order. They run once at the end of a
-// frame in which something has changed.
+// Layouts place the children of their rectangle: those that are awake, in their order. They run at the end of a frame,
+// once, and only after something has changed.
+//
+//     class Stairs : public Layout {
+//         void Arrange() override {
+//             Vec2 place(padding().left, padding().top);
+//             for (Rectangle* child : children()) {
+//                 PlaceChild(*child, place, child->size());
+//                 place += child->size();
+//             }
+//         }
+//     };
 #pragma once
 
 #include <vector>
@@ -28,8 +38,7 @@ protected:
     virtual Vec2 Measure(float) { return rectangle().size(); }
 
     const std::vector<Rectangle*>& children();
-    // From the upper left corner of the rectangle. Children that fill their parent still do so afterwards, with
-    // margins.
+    // Counted from the upper left corner. A child that fills its parent still does so afterwards, with margins.
     void PlaceChild(Rectangle& child, Vec2 from_top_left, Vec2 size);
 
     template <class Value>

@@ -8,12 +8,14 @@
 // holds glides on when let go, and comes back softly from beyond its ends.
 //
 //     Rectangle& rows = card.New("List").Fill(28).Add<ScrollView>().content().AsColumn(22);
+//     rows.New("Quest").SetHeight(330);
 class ScrollView : public Graphic, public DragHandler, public WheelHandler {
 public:
     ScrollView();
 
     Rectangle& viewport() const { return rectangle(); }
-    // At the start as wide as the viewport, and as high as its layout wants to be.
+    // As wide as the viewport, and as high as its layout wants to be. One that scrolls sideways is set up with
+    // content().AlongLeft(0).FitWidth().
     Rectangle& content() const { return *content_; }
     bool horizontal = false, vertical = true;
 
