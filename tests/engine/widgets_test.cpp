@@ -136,7 +136,7 @@ TEST_F(WidgetTest, TellAPressFromALongOne) {
         {[&] { Hold("Slot", 0.4); }, "slot down, short, slot up"},
         {[&] { Hold("Slot", 0.6); }, "slot down, slot up"},
         {[&] { Drag("Slot", Vec2(0, 100)); }, "slot down, dragged, slot up"},
-        {[&] { hold.SetInteractable(false), Hold("Hold", 1), hold.SetInteractable(true); }, ""},
+        {[&] { hold.SetInteractable(false), Hold(Vec2(300, 160), 1), hold.SetInteractable(true); }, ""},
         {[&] { Input::PointerDown(Vec2(300, 160)), RunFrame(), hold.object().SetActive(false); }, "down, up"},
     };
     for (size_t i = 0; i < std::size(cases); ++i) {

@@ -1,7 +1,11 @@
 #include "support/player_test.h"
 
+#include <regex>
+
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/label.h"
 #include "engine/canvas/pointer_events.h"
+#include "engine/canvas/widget.h"
 #include "engine/device/window.h"
 #include "engine/offscreen_gl.h"
 #include "engine/physics/physics.h"
@@ -16,15 +20,22 @@ constexpr float kSight = 1000;
 constexpr int kDragFrames = 15;
 constexpr float kPinchDistance = 100;  // of each finger from the middle, in pixels
 
+// As it is read: without tags.
+std::string TextOf(const SceneObject& object) {
+    static const std::regex tags("</?(b|color|size|sprite)\\b[^>]*>"), ends("^ +| +$");
+    auto* label = object.Get<Label>();
+    return !label ? "" : std::regex_replace(std::regex_replace(label->text(), tags, ""), ends, "");
+}
+bool IsCalled(const SceneObject& object, std::string_view what) {
+    return object.name() == what || (!what.empty() && TextOf(object) == what);
+}
+
 // All that "Shop/Close" may mean, in the order of the tree.
 void FindAll(SceneObject& object, std::string_view path, std::vector<SceneObject*>& found) {
-    size_t slash = path.find('/');
-    if (object.name() == path.substr(0, slash)) {
-        if (slash == path.npos)
-            found.push_back(&object);
-        else
-            path.remove_prefix(slash + 1);
-    }
+    if (IsCalled(object, path))
+        found.push_back(&object);
+    else if (size_t slash = path.find('/'); slash != path.npos && IsCalled(object, path.substr(0, slash)))
+        path.remove_prefix(slash + 1);
     for (SceneObject* child : object.children())
         FindAll(*child, path, found);
 }
@@ -91,9 +102,8 @@ std::string WhyNoTap(SceneObject& object, Vec2 pixel) {
     if (std::string out_of_reach = WhyOutOfReach(object, pixel); !out_of_reach.empty())
         return out_of_reach;
     SceneObject* listener = ListenerFor(PointerEvents::Topmost(pixel));
-    auto* clicked = listener ? listener->Get<ClickHandler>() : nullptr;
-    bool is_usable = !clicked || (clicked->TakesClicks() && CanvasGroup::LeaveInteractable(*listener));
-    return is_usable ? "" : "is not interactable";
+    auto* widget = listener ? listener->Get<Widget>() : nullptr;
+    return widget && !widget->IsUsable() ? "is not interactable" : "";
 }
 
 }  // namespace
@@ -195,6 +205,14 @@ SceneObject& PlayerTest::Find(const Target& target) {
     if (!reach.object)
         Fail(target, reach.problem);
     return *reach.object;
+}
+
+std::string PlayerTest::Read(const Target& target) {
+    std::string texts;
+    for (Label* label : Find(target).GetAllBelow<Label>())
+        if (std::string text = TextOf(label->object()); !text.empty() && Sees(*label))
+            texts += (texts.empty() ? "" : "; ") + text;
+    return texts;
 }
 
 SceneObject* PlayerTest::Under(Vec2 pixel) {

@@ -25,8 +25,8 @@
 
 class PlayerTest : public EngineTest {
 protected:
-    // Where a finger goes: to the middle of an object, or to a pixel. "Shop/Close" is the "Close" somewhere below the
-    // "Shop", and of several, the one that the finger can reach.
+    // Where a finger goes: to the middle of an object, or to a pixel. An object is called by its name or by its text.
+    // "Shop/Close" is the "Close" somewhere below the "Shop", and of several, the one that the finger can reach.
     struct Target {
         using Place = std::source_location;
         Target(const char* name, Place line = Place::current()) : name(name), line(line) {}
@@ -62,16 +62,21 @@ protected:
 
     // Whether it shows on the screen. Something may still lie over it.
     bool Sees(const Target& target);
-    // A component of it or of what lies below it, to look at closely: Find<Image>("Shop/Icon").sprite().
+    // A component of it, to look at closely: Find<Image>("Shop/Icon").sprite(). It may also lie below it or, for the
+    // button of a text, above.
     template <class T>
     T& Find(const Target& target) {
         SceneObject& object = Find(target);
         T* found = object.GetBelow<T>(true);
         if (!found)
+            found = object.GetAbove<T>();
+        if (!found)
             Fail(target, "\"" + target.name + "\" has no such component");
         return *found;
     }
     SceneObject& Find(const Target& target);
+    // All texts in it that show, with "; " between them: Read("Shop/Carrot") gives "Carrot; 25; Buy".
+    std::string Read(const Target& target);
     // What a finger at this pixel would meet, on the interface or in the world; none when there is nothing.
     SceneObject* Under(Vec2 pixel);
     // The screen as the renderer draws it. Save it to look at it.
