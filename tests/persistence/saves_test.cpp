@@ -89,8 +89,8 @@ TEST(Scrambler, CombinesEachUnitWithItsKey) {
         EXPECT_EQ(scrambled, Scrambled(text));
         EXPECT_EQ(EncryptorDecryptor::EncryptDecrypt(scrambled), text);
     }
-    for (std::string damaged : {"\xE5\xBA", "\xFF\xFF\xFF", "a\x80z"})
-        EXPECT_EQ(EncryptorDecryptor::EncryptDecrypt(damaged).size(), damaged.size());
+    for (std::string broken : {"\xE5\xBA", "a name cut at \xC3\"", "\xF0\x9F\"}]", "\xFF\xFF\xFF", "a\x80z"})
+        EXPECT_EQ(EncryptorDecryptor::EncryptDecrypt(EncryptorDecryptor::EncryptDecrypt(broken)), broken);
 }
 
 // The samples hold one of everything, and a line for each field.
@@ -177,6 +177,23 @@ TEST_F(SavesTest, ADamagedFileGivesWayToItsBackup) {
         EXPECT_EQ(Complaints().empty(), test.kept == 0);
         EXPECT_TRUE(manager->Save(false)) << "and the game goes on";
     }
+}
+
+TEST_F(SavesTest, OtherFilesAreReadWithCare) {
+    using Amounts = OrderedMap<std::string, int>;
+    std::string path = InDataFolder("runs/past_runs_world_1.json");
+    for (bool scrambled : {false, true}) {
+        EXPECT_TRUE(JSONLoader::Save(path, JSONLoader::ToJson(Amounts{{"rose", 3}}), scrambled));
+        EXPECT_FALSE(JSONLoader::Save(path, "", scrambled)) << "nothing must not take the place of something";
+        EXPECT_NE(Complaints(), "");
+        EXPECT_EQ(JSONLoader::LoadDataFromFilePath<Amounts>(path, scrambled), (Amounts{{"rose", 3}}));
+        EXPECT_FALSE(JSONLoader::LoadDataFromFilePath<Amounts>(path, !scrambled));
+        EXPECT_NE(Complaints(), "");
+    }
+    EXPECT_FALSE(JSONLoader::LoadDataFromFilePath<Amounts>(path + "x", true));
+    EXPECT_FALSE(JSONLoader::LoadDataFromString<Amounts>("{\"rose\":", false));
+    EXPECT_EQ(Complaints(), "[JSONLoader] Unable to convert this string to Data");
+    EXPECT_THROW(JSONLoader::LoadDataFromString<Amounts>("{\"rose\":true}", false), JsonError);
 }
 
 TEST_F(SavesTest, BackupsAreRenewedOnceADay) {
