@@ -1,0 +1,15 @@
+// The translation sheet: one row a text, one column a language. Each row ends with ",end_line"; within a text, ";"
+// stands for a comma.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+using TranslationSheet = std::vector<std::vector<std::string>>;
+
+TranslationSheet ReadTranslationSheet(const std::string& text);
+
+// A cell as the player reads it: without stray backslashes and quotes around it, with its escapes carried out. Throws
+// when an escape can't be.
+std::string ReadTranslationCell(std::string_view cell);
