@@ -210,8 +210,8 @@ bool UserDataManager::SaveData(const std::vector<Saved>& containers, bool save_t
         files.Add({_game_key, saved.file_key}, saved.data);
     }
     bool is_written = files.Write(custom_save_location);
-    for (const UpdateUserDataRequestData& record : records)
-        _send_cloud_save_data->Raise(name(), record);
+    for (UpdateUserDataRequestData& record : records)
+        _send_cloud_save_data->Raise(name(), std::move(record));
     return is_written;
 }
 
