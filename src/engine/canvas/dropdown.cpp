@@ -67,7 +67,7 @@ void Dropdown::Open() {
         auto& option = view.content().New(text).SetHeight(kOptionHeight).Add<Button>();
         option.SetSprite(i == index_ ? chosen_sprite : option_sprite);
         option.on_click.Add(this, [this, i] { Choose(i); });
-        auto& label = option.rectangle().New("Text").Fill({24, 0}).Add<Label>();
+        auto& label = option.rectangle().New("Text").Fill({16, 0}).Add<Label>();
         label.SetText(text, label_->right_to_left());
         label.SetFontSize(label_->font_size());
         label.SetFont(label_->font());

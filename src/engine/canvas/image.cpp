@@ -24,6 +24,11 @@ void Image::SetFillsAround(bool around) {
     rectangle().Changed();
 }
 
+void Image::SetSilhouette(bool silhouette) {
+    silhouette_ = silhouette;
+    rectangle().Changed();
+}
+
 void Image::Draw(FlatBatch& batch, const Sprite* sprite) const {
     Rect rect = rectangle().rect();
     if (!sprite) {
@@ -32,5 +37,5 @@ void Image::Draw(FlatBatch& batch, const Sprite* sprite) const {
     }
     if (const Frame* frame = sprite->frame())
         rect.min.y -= frame->depth;
-    batch.Add(rect, *sprite, color(), fill_);
+    batch.Add(rect, *sprite, color(), fill_, silhouette_);
 }

@@ -18,6 +18,9 @@ public:
     void SetFill(float amount);
     bool fills_around() const { return fill_.around; }
     void SetFillsAround(bool around);
+    // Nothing but its shape, in the image's colour: what the player hasn't found yet.
+    bool silhouette() const { return silhouette_; }
+    void SetSilhouette(bool silhouette);
 
     void Draw(FlatBatch& batch) const override { Draw(batch, sprite_); }
 
@@ -27,4 +30,5 @@ protected:
 private:
     const Sprite* sprite_ = nullptr;
     Fill fill_;
+    bool silhouette_ = false;
 };

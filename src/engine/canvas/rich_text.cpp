@@ -104,6 +104,8 @@ bool MayEndBetween(char32_t before, char32_t last, char32_t next) {
 // A sprite is as high as the colour pictures that a text can hold.
 AtlasPicture InText(AtlasPicture sprite, float proportion) {
     const Vec2 size = Vec2(proportion, 1) * kPictureHeight, foot(0, kPictureFoot);
+    if (!sprite.is_field)
+        sprite.box = {Vec2(0), Vec2(1)};
     sprite.box = {foot + sprite.box.min * size, foot + sprite.box.max * size};
     return sprite;
 }

@@ -3,6 +3,7 @@
 
 #include "engine/canvas/widget.h"
 
+// While it is on, it has the selected look.
 class Toggle : public Widget, public ClickHandler {
 public:
     bool is_on() const { return is_on_; }

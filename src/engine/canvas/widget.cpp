@@ -69,6 +69,8 @@ void Widget::UpdateLook() {
 const Sprite* Widget::ShownSprite() const {
     const Sprite* of_looks[] = {nullptr, sprites_.highlighted, sprites_.pressed, sprites_.selected, sprites_.disabled};
     const Sprite* shown = of_looks[int(look_)];
+    if (!shown && selected_)
+        shown = sprites_.selected;
     return shown ? shown : sprite();
 }
 

@@ -13,7 +13,8 @@ enum class WidgetLook {
     kDisabled,
 };
 
-// Shown in place of the widget's own sprite while it has another look. None: no difference.
+// Shown in place of the widget's own sprite while it has another look. Where one is missing, a selected widget shows
+// the selected one, and others their own.
 struct LookSprites {
     const Sprite* highlighted = nullptr;
     const Sprite* pressed = nullptr;
@@ -40,6 +41,7 @@ public:
     Event<WidgetLook> on_look_change;
     const LookSprites& sprites() const { return sprites_; }
     void SetSprites(const LookSprites& sprites);
+    const Sprite* ShownSprite() const;
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerMove(const PointerEvent& event) override;
@@ -57,7 +59,6 @@ protected:
 private:
     void SetHeld(bool held, bool finger_over);
     void UpdateLook();
-    const Sprite* ShownSprite() const;
 
     bool interactable_ = true;
     bool selected_ = false;

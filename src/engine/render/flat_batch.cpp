@@ -94,7 +94,7 @@ void FlatBatch::AddLetter(const AtlasPicture& letter, Vec2 foot, float size, con
         quad->kind = FlatQuad::kSilhouette;
 }
 
-void FlatBatch::Add(const Rect& rect, const Sprite& sprite, const Color& tint, Fill fill) {
+void FlatBatch::Add(const Rect& rect, const Sprite& sprite, const Color& tint, Fill fill, bool silhouette) {
     if (const Frame* frame = sprite.frame()) {
         AddFrame(rect, *frame, tint, fill);
         return;
@@ -110,6 +110,8 @@ void FlatBatch::Add(const Rect& rect, const Sprite& sprite, const Color& tint, F
     if (!quad)
         return;
     SetPicture(*quad, picture);
+    if (quad->kind == FlatQuad::kPicture && silhouette)
+        quad->kind = FlatQuad::kSilhouette;
     quad->fill = fill.amount;
     quad->around = fill.around;
 }

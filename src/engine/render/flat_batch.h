@@ -72,8 +72,9 @@ public:
     void EndClip() { SetClip(kEverywhere); }
 
     void Add(const FlatShape& shape);
-    // A picture keeps its proportions and stands in the middle; a frame fills the rectangle.
-    void Add(const Rect& rect, const Sprite& sprite, const Color& tint = {}, Fill fill = {});
+    // A picture keeps its proportions and stands in the middle; a frame fills the rectangle. A silhouette shows nothing
+    // but the tint.
+    void Add(const Rect& rect, const Sprite& sprite, const Color& tint = {}, Fill fill = {}, bool silhouette = false);
 
     // Its foot is where it stands on its line.
     void AddLetter(const AtlasPicture& letter, Vec2 foot, float size, const LetterLook& look);

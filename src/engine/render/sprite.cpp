@@ -39,6 +39,8 @@ void Strokes::Fields(FieldList& field) {
 
 namespace {
 
+constexpr float kEmojiMargin = 0.06f;  // what a glyph leaves free around its picture, which is to fill its room
+
 struct SpriteFile {
     OrderedMap<std::string, std::string> emoji, pictures;
     OrderedMap<std::string, Strokes> strokes;
@@ -135,7 +137,7 @@ const AtlasPicture* Sprite::Picture() const {
     if (auto* emoji = std::get_if<Emoji>(&look_)) {
         if (const AtlasPicture* glyph = Fonts::Emoji().Picture(emoji->glyph))
             *picture_ = *glyph;
-        picture_->box = {Vec2(0), Vec2(1)};
+        picture_->box = {Vec2(-kEmojiMargin), Vec2(1 + kEmojiMargin)};
     } else if (auto* pixels = std::get_if<std::shared_ptr<const Pixels>>(&look_)) {
         auto paint = [pixels = *pixels] { return Premultiplied(*pixels); };
         const int width = (*pixels)->width, height = (*pixels)->height;

@@ -1,0 +1,51 @@
+// What the game's look adds to the widgets.
+#include "scenes/look.h"
+
+#include "engine/canvas/canvas.h"
+#include "support/player_test.h"
+
+namespace {
+
+struct LookTest : PlayerTest {
+    Rectangle& screen = ScreenCanvas::New("Screen");
+};
+
+TEST_F(LookTest, APanelGoesWhileItsButtonIsHeld) {
+    Look::Panel panel = Look::ListPanel(screen.New("Quests"), "Quests");
+    Button& collect = Look::Button(panel.rows.New("Collect").SetHeight(112), "50", Look::kPrice, "icon_gold");
+    Look::Cell(panel.rows.New("Cell").SetHeight(228), "icon_tulips");
+    RunFrame();
+    for (const char* name : {"Close", "Collect", "Cell"}) {
+        Input::PointerDown(Vec2(Find(name).position()));
+        RunFrame();
+        EXPECT_EQ(Find<Widget>(name).look(), WidgetLook::kPressed) << name;
+        Input::PointerUp();
+        RunFrame();
+    }
+    Input::PointerDown(Vec2(collect.object().position()));
+    RunFrame();
+    Destroy(&panel.card.object());
+    RunFrame();
+}
+
+TEST_F(LookTest, SettingsCanBeSet) {
+    Toggle& music = Look::Switch(screen.New("Music").At(Spot::kTopLeft, {148, 84}, {100, 100}));
+    Toggle& tips = Look::TickBox(screen.New("Tips").At(Spot::kTopLeft, {88, 88}, {100, 300}));
+    auto& volume = Look::Slider(screen.New("Volume").At(Spot::kTopLeft, {600, 104}, {100, 500}));
+    TextInput& name = Look::Field(screen.New("Name").At(Spot::kTopLeft, {600, 112}, {100, 700}));
+    Dropdown& language = Look::Choice(screen.New("Language").At(Spot::kTopLeft, {600, 112}, {100, 900}));
+    language.SetOptions({"English", "Deutsch"});
+    Tap("Music");
+    Tap("Tips");
+    Drag("Volume/Knob", {300, 0});
+    Tap("Name");
+    Type("Anne");
+    Tap("Language");
+    Tap("Options/Deutsch");
+    EXPECT_TRUE(music.is_on() && tips.is_on());
+    EXPECT_FLOAT_EQ(volume.value(), 0.5f);
+    EXPECT_EQ(name.text(), "Anne");
+    EXPECT_EQ(language.index(), 1);
+}
+
+}  // namespace

@@ -1,0 +1,224 @@
+// Screens made of the game's look, to be looked at:
+//
+//     build/game/showroom --scene "Quest log" --picture quests.png
+#include "engine/canvas/canvas.h"
+#include "engine/scene/scenes.h"
+#include "scenes/look.h"
+
+namespace {
+
+// --- What stands on all screens
+
+void AddTopBar(Rectangle& screen) {
+    Rectangle& bar = screen.New("Top bar").AlongTop(88, {20, 72, 28, 0});
+    Rectangle& lumen = bar.New("Lumen").At(Spot::kLeft, {389, 88});
+    Label& amount = Look::Pill(lumen, "icon_lumen", "12.4K<color=#705A79><size=34> / 20K</size></color>");
+    amount.rectangle().Fill({112, 0, 20, 18});
+    Look::Bar(lumen.New("Bar").AlongBottom(16, {112, 0, 28, 14})).SetFill(0.62f);
+    Look::Pill(bar.New("Gold").At(Spot::kLeft, {254, 88}, {405, 0}), "icon_gold", "860");
+    Look::Pill(bar.New("Gems").At(Spot::kLeft, {230, 88}, {675, 0}), "icon_gempile", "45");
+    Look::Disc(bar.New("Settings").At(Spot::kRight, {104, 104}), "icon_settings");
+}
+
+void AddBottomBar(Rectangle& screen, std::string_view open, const char* count_on, const char* count) {
+    Rectangle& bar = Look::Card(screen.New("Menu").AlongBottom(200, {28, 0, 28, 56})).AsRow(4, {14, 10, 14, 20});
+    const char* fields[][2] = {{"Bag", "icon_bag"},
+                               {"Build", "icon_build"},
+                               {"Journal", "icon_journal"},
+                               {"Quests", "icon_quests"},
+                               {"Worlds", "icon_worlds"}};
+    for (auto [name, icon] : fields) {
+        Rectangle& field = bar.New(name);
+        Look::MenuButton(field, name, icon).SetSelected(name == open);
+        if (std::string_view(name) == count_on)
+            Look::Count(field.New("Count").At(Spot::kTop, {44, 44}, {50, 4}), count);
+    }
+}
+
+// --- A list with tabs
+
+struct Building {
+    const char *name, *icon, *use, *built, *price;
+    bool affordable;
+};
+
+void AddBuilding(Rectangle& rows, const Building& building) {
+    Rectangle& row = Look::Row(rows.New(building.name).SetHeight(228)).AsRow(24, 22);
+    Look::Picture(row.New("Picture").SetWidth(184), building.icon);
+    Rectangle& texts = row.New("Texts");
+    Look::Text(texts.New("Name").AlongTop(56, {0, 38, 0, 0}), building.name, Look::kName);
+    Look::DimText(texts.New("Built").AlongTop(56, {0, 38, 0, 0}), building.built, Look::kSmall, Spot::kRight);
+    Look::DimText(texts.New("Use").AlongTop(50, {0, 96, 0, 0}), building.use, 36).SetOneLine(true);
+    const bool has_price = *building.price >= '0' && *building.price <= '9';
+    Look::Button(row.New("Buy").SetSize({236, 112}), building.price, Look::kMain, has_price ? "icon_lumen" : "")
+        .SetInteractable(building.affordable);
+}
+
+const Scene kBuild("Build", [](SceneObject& scene) {
+    Rectangle& screen = ScreenCanvas::New("Screen", &scene);
+    Look::Scrim(screen.New("Scrim"));
+    AddTopBar(screen);
+    AddBottomBar(screen, "Build", "Quests", "1");
+
+    Rectangle& tabs = screen.New("Tabs").AlongTop(Look::kTabHeight + Look::kTabFoot, {64, 212, 64, 0}).AsRow(10);
+    Look::Tab(tabs.New("Homes"), "Homes", "icon_homes").SetSelected(true);
+    Look::Tab(tabs.New("Garden"), "Garden", "icon_garden");
+    Look::Tab(tabs.New("Decor"), "Decor", "icon_decor");
+
+    Look::Panel panel = Look::ListPanel(screen.New("Buildings").Fill({28, 328, 28, 288}), "Build");
+    AddBuilding(panel.rows, {"Lumen jar", "icon_lumen", "Holds 5K more lumen", "2 / 4", "2.5K", true});
+    AddBuilding(panel.rows, {"Compost", "icon_chestnut", "Turns old plants into finds", "1 / 1", "Place", true});
+    AddBuilding(panel.rows, {"Greenhouse", "icon_garden", "Research new flora", "0 / 1", "30K", false});
+    Rectangle& cottage = Look::Row(panel.rows.New("Cottage").SetHeight(228));
+    Look::Picture(cottage.New("Picture").At(Spot::kLeft, {184, 184}, {22, 0}), "icon_homes");
+    Look::LockedCover(cottage.New("Locked"), "Open 3 more fields");
+    Look::Empty(panel.rows.New("More").SetHeight(108), "More soon");
+});
+
+// --- The quest log
+
+struct Quest {
+    const char *name, *icon;
+    Color ground;
+    const char* state;
+    float done;
+    std::vector<std::pair<const char*, const char*>> rewards;
+    bool tracked;
+};
+
+void AddQuest(Rectangle& rows, const Quest& quest) {
+    Rectangle& row = Look::Row(rows.New(quest.name).SetHeight(330));
+    Look::Picture(row.New("Picture").At(Spot::kTopLeft, {144, 144}, {26, 26}), quest.icon, quest.ground);
+    Rectangle& texts = row.New("Texts").Fill({194, 24, 26, 26});
+    Look::Text(texts.New("Name").AlongTop(56), quest.name, Look::kName);
+    Look::DimText(texts.New("State").AlongTop(50, {0, 58, 0, 0}), quest.state, 36);
+    if (quest.tracked)
+        Look::Icon(texts.New("Tracked").At(Spot::kTopRight, {60, 60}), "icon_star");
+    Look::Bar(texts.New("Progress").AlongTop(28, {0, 119, 0, 0}), quest.done < 1 ? Look::kAmber : Look::kGreen)
+        .SetFill(quest.done);
+    Rectangle& rewards = texts.New("Rewards").AlongBottom(56, {0, 0, 0, 27}).AsRow(12);
+    for (auto [icon, amount] : quest.rewards)
+        Look::Badge(rewards.New("Reward"), amount, Look::kCream, icon);
+    Look::Button(texts.New("Collect").At(Spot::kBottomRight, {236, 112}), "Collect").SetInteractable(quest.done == 1);
+}
+
+const Scene kQuests("Quest log", [](SceneObject& scene) {
+    Rectangle& screen = ScreenCanvas::New("Screen", &scene);
+    Look::Scrim(screen.New("Scrim"));
+    AddTopBar(screen);
+    AddBottomBar(screen, "Quests", "Build", "2");
+    Look::Panel log = Look::ListPanel(screen.New("Log").Fill({28, 212, 28, 288}), "Quests");
+    AddQuest(log.rows, {"A sunny corner", "icon_daisies", Look::kStraw, "3 ripe daisies", 1,
+                        {{"icon_gold", "50"}, {"icon_gempile", "2"}}, true});
+    AddQuest(log.rows, {"Grow ripe tulips", "icon_tulips", Look::kPaleRose, "3 of 5 · step 2 of 3", 0.6f,
+                        {{"icon_lumen", "800"}}, true});
+    AddQuest(log.rows, {"Water the garden", "icon_water", Look::kSky, "4 of 10 · today", 0.4f,
+                        {{"icon_chestnut", "1"}, {"icon_gold", "20"}}, false});
+    AddQuest(log.rows, {"Room to rest", "icon_homes", Look::kPaleLilac, "Build a cottage", 0, {}, false});
+});
+
+// --- All parts on one sheet
+
+struct Pressed : Component {
+    void Started() override { object().Get<Button>()->OnPointerDown({}); }
+};
+
+const Scene kParts("Parts", [](SceneObject& scene) {
+    Rectangle& sheet = ScreenCanvas::New("Sheet", &scene);
+    sheet.Add<Image>().SetColor(Look::kCream);
+    auto heading = [&](float y, const char* text) {
+        Look::DimText(sheet.New("Heading").AlongTop(50, {54, y, 0, 0}), text, 32);
+    };
+    auto third = [&](float column, float y) -> Rectangle& {
+        return sheet.New("Button").At(Spot::kTopLeft, {313, 120}, {48 + 336 * column, y});
+    };
+    heading(46, "Button: main, pressed, off");
+    Look::Button(third(0, 103), "Collect");
+    Look::Button(third(1, 103), "Collect").rectangle().Add<Pressed>();
+    Look::Button(third(2, 103), "Collect").SetInteractable(false);
+    heading(260, "Second, costs too much, warns");
+    Look::Button(third(0, 315), "Later", Look::kSecond);
+    Look::Button(third(1, 315), "30K", Look::kPrice, "icon_lumen").SetInteractable(false);
+    Look::Button(third(2, 315), "Reset", Look::kWarning);
+
+    heading(472, "Bar: filling, done, nearly full");
+    Look::Bar(sheet.New("Bar").AlongTop(28, {48, 528, 48, 0})).SetFill(0.45f);
+    Look::Bar(sheet.New("Bar").AlongTop(28, {48, 582, 48, 0}), Look::kGreen);
+    Look::Bar(sheet.New("Bar").AlongTop(28, {48, 636, 48, 0}), Look::kRed).SetFill(0.92f);
+
+    heading(703, "Switch, slider, tick box");
+    Rectangle& settings = sheet.New("Settings").AlongTop(90, {48, 758, 48, 0}).AsRow(38);
+    Look::Switch(settings.New("Music").SetSize({148, 84})).SetOn(true);
+    Look::Switch(settings.New("Sounds").SetSize({148, 84}));
+    Look::Slider(settings.New("Volume")).SetValue(0.6f);
+    Look::TickBox(settings.New("Tips").SetSize({88, 88})).SetOn(true);
+
+    heading(883, "Badges");
+    Rectangle& badges = sheet.New("Badges").AlongTop(56, {48, 940, 0, 0}).AsRow(16);
+    Look::Badge(badges.New("Badge"), "Tulips", Look::kRose, "icon_tulips");
+    Look::Badge(badges.New("Badge"), "Daisies", Look::kStraw, "icon_daisies");
+    Look::Badge(badges.New("Badge"), "Spires", Look::kLilac, "icon_spires");
+    Look::Badge(badges.New("Badge"), "Rank 3");
+    Look::Badge(badges.New("Badge"), "Ripe", Look::kLeaf);
+    Rectangle& more_badges = sheet.New("Badges").AlongTop(56, {48, 1012, 0, 0}).AsRow(20);
+    Look::Badge(more_badges.New("Badge"), "Growing");
+    Look::Count(more_badges.New("Count").SetSize({44, 44}), "3");
+
+    heading(1103, "Not yet found, found, picked, cannot be picked");
+    Rectangle& cells = sheet.New("Cells").AlongTop(228, {48, 1161, 48, 0}).AsRow(24);
+    Image& unknown = *Look::Cell(cells.New("Cell"), "icon_spires").rectangle().object().FindBelow("Picture")->Get<Image>();
+    unknown.SetSilhouette(true);
+    unknown.SetColor(Look::kUnknown);
+    Look::Cell(cells.New("Cell"), "icon_spires");
+    Look::Cell(cells.New("Cell"), "icon_tulips").SetSelected(true);
+    Look::Cell(cells.New("Cell"), "icon_daisies").SetInteractable(false);
+
+    heading(1421, "Letters: title 56, row 44, text 40, small 34");
+    Look::Text(sheet.New("Title").AlongTop(73, {48, 1475, 0, 0}), "Grow ripe tulips", Look::kTitle);
+    Look::Text(sheet.New("Name").AlongTop(57, {48, 1550, 0, 0}), "Grow ripe tulips", Look::kName);
+    Look::DimText(sheet.New("Text").AlongTop(52, {48, 1611, 0, 0}), "Grow ripe tulips", Look::kBody);
+    Look::DimText(sheet.New("Small").AlongTop(44, {48, 1667, 0, 0}), "Grow ripe tulips");
+
+    heading(1745, "Shapes drawn by the game: close, done, onward, back");
+    float x = 48;
+    for (const char* strokes : {"close", "tick", "onward", "back"}) {
+        const bool is_tick = std::string_view(strokes) == "tick";
+        Look::RoundButton(sheet.New(strokes).At(Spot::kTopLeft, {104, 104}, {x, 1803}), strokes,
+                          is_tick ? Look::kDone : Look::kSecond);
+        x += 148;
+    }
+});
+
+// --- What lies over the garden
+
+const Scene kOverlays("Overlays", [](SceneObject& scene) {
+    Rectangle& screen = ScreenCanvas::New("Screen", &scene);
+    screen.Add<Image>().SetColor(Color::Hex(0x9AA55A));
+    AddTopBar(screen);
+    Look::TooltipParts tip = Look::Tooltip(screen.New("Tip").At(Spot::kTopLeft, {0, 0}, {40, 214}));
+    tip.header.SetText("<sprite name=icon_lumen> Lumen");
+    tip.text.SetText("Light from your flora. Your jars hold 20K. Build one more to keep what comes next.");
+    Look::Arrow(tip.card, {0.14f, 1});
+
+    Rectangle& bubble = Look::SpeechBubble(screen.New("Bubble").At(Spot::kTopLeft, {0, 0}, {540, 560}));
+    Look::Text(bubble.New("Text").Fit(), "Time for a nap <sprite name=icon_nap>");
+    Look::Arrow(bubble, {0.6f, 0});
+
+    Rectangle& question = Look::Modal(screen.New("Question").At(Spot::kCenter, {900, 560}));
+    Look::Disc(question.New("Picture").At(Spot::kTop, {232, 232}, {0, -116}), "icon_tulips");
+    Look::Text(question.New("Title").AlongTop(80, {48, 136, 48, 0}), "Dig up this tulip?", Look::kTitle, Spot::kCenter);
+    Look::DimText(question.New("Text").AlongTop(120, {48, 224, 48, 0}),
+                  "It goes into your bag. Plant it again on any tilled plot.", Look::kBody, Spot::kCenter);
+    Look::Button(question.New("Keep").At(Spot::kBottomLeft, {390, 120}, {48, 56}), "Keep", Look::kSecond);
+    Look::Button(question.New("Dig").At(Spot::kBottomRight, {390, 120}, {48, 56}), "Dig up");
+
+    Look::Field(screen.New("Name").At(Spot::kBottomLeft, {480, 112}, {48, 400}), "Name").SetText("Sunny corner");
+    auto& choice = Look::Choice(screen.New("Language").At(Spot::kBottomRight, {480, 112}, {48, 400}));
+    choice.SetOptions({"English", "Deutsch", "Français", "العربية", "日本語"});
+    choice.SetIndex(1);
+    choice.Open();
+    Look::Button(screen.New("Merge").At(Spot::kBottomLeft, {368, 120}, {48, 200}), "Merge", Look::kMain, "icon_merge");
+    Look::Button(screen.New("Bag").At(Spot::kBottomLeft, {128, 120}, {440, 200}), "", Look::kSecond, "icon_bag");
+});
+
+}  // namespace
