@@ -138,7 +138,7 @@ Image& Look::Icon(Rectangle& place, std::string_view sprite, const Color& tint) 
 }
 
 Image& Look::Picture(Rectangle& place, std::string_view sprite, const Color& ground) {
-    return Icon(Ground(place, "picture", ground).New("Picture").Fill(12), sprite);
+    return Icon(Ground(place, "picture", ground).New("Picture").Fill(8), sprite);
 }
 
 Image& Look::Disc(Rectangle& place, std::string_view sprite) {
@@ -224,7 +224,8 @@ Label& Look::LabelOf(const Widget& widget) {
 Button& Look::RoundButton(Rectangle& place, std::string_view strokes, ButtonKind kind) {
     auto& button = place.Add<::Button>();
     button.SetSprite(Find(kind == kDone ? "disc_done" : "disc"));
-    button.SetSprites({.pressed = Find(kind == kDone ? "disc_done_pressed" : "disc_pressed"), .disabled = Find("disc_off")});
+    button.SetSprites(
+        {.pressed = Find(kind == kDone ? "disc_done_pressed" : "disc_pressed"), .disabled = Find("disc_off")});
     Rectangle& face = place.New("Face");
     const Color color = kind == kDone ? Color() : kText;
     Image& icon = Icon(face.New("Strokes").SetSize(Vec2(strokes == "tick" ? 64 : 40)), strokes, color);
@@ -265,7 +266,7 @@ void Look::DressCell(Widget& cell, std::string_view picture) {
     cell.SetSprites({.disabled = Find("row_off")});
     Rectangle& ring = Ground(cell.rectangle().New("Picked").Fill(-10), "picture_picked");
     ring.object().SetActive(false);
-    Image& icon = Icon(cell.rectangle().New("Picture").Fill(20), picture);
+    Image& icon = Icon(cell.rectangle().New("Picture").Fill(14), picture);
     cell.on_look_change.Wire(&cell, [&cell, &ring, &icon] {
         ring.object().SetActive(cell.selected());
         icon.SetAlpha(cell.interactable() ? 1 : 0.5f);

@@ -2,6 +2,7 @@
 #include "scenes/look.h"
 
 #include "engine/canvas/canvas.h"
+#include "engine/device/window.h"
 #include "support/player_test.h"
 
 namespace {
@@ -46,6 +47,16 @@ TEST_F(LookTest, SettingsCanBeSet) {
     EXPECT_FLOAT_EQ(volume.value(), 0.5f);
     EXPECT_EQ(name.text(), "Anne");
     EXPECT_EQ(language.index(), 1);
+}
+
+TEST_F(LookTest, ThingsOfTheGardenHavePictures) {
+    Window::SetSize({270, 480});
+    RunFrame();
+    Look::Picture(screen.New("Jar").At(Spot::kCenter, {400, 400}), "lumen_jar");
+    Pixels picture = TakePicture();
+    auto is_ground = [&](int x, int y) { return picture.At(x, y)[2] > 220; };
+    EXPECT_TRUE(is_ground(95, 240)) << "beside it";
+    EXPECT_FALSE(is_ground(135, 240));
 }
 
 }  // namespace

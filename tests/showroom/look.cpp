@@ -1,9 +1,9 @@
 // Screens made of the game's look, to be looked at:
 //
 //     build/game/showroom --scene "Quest log" --picture quests.png
+#include "scenes/look.h"
 #include "engine/canvas/canvas.h"
 #include "engine/scene/scenes.h"
-#include "scenes/look.h"
 
 namespace {
 
@@ -66,11 +66,11 @@ const Scene kBuild("Build", [](SceneObject& scene) {
     Look::Tab(tabs.New("Decor"), "Decor", "icon_decor");
 
     Look::Panel panel = Look::ListPanel(screen.New("Buildings").Fill({28, 328, 28, 288}), "Build");
-    AddBuilding(panel.rows, {"Lumen jar", "icon_lumen", "Holds 5K more lumen", "2 / 4", "2.5K", true});
-    AddBuilding(panel.rows, {"Compost", "icon_chestnut", "Turns old plants into finds", "1 / 1", "Place", true});
-    AddBuilding(panel.rows, {"Greenhouse", "icon_garden", "Research new flora", "0 / 1", "30K", false});
+    AddBuilding(panel.rows, {"Lumen jar", "lumen_jar", "Holds 5K more lumen", "2 / 4", "2.5K", true});
+    AddBuilding(panel.rows, {"Compost", "compost", "Turns old plants into finds", "1 / 1", "Place", true});
+    AddBuilding(panel.rows, {"Greenhouse", "greenhouse", "Research new flora", "0 / 1", "30K", false});
     Rectangle& cottage = Look::Row(panel.rows.New("Cottage").SetHeight(228));
-    Look::Picture(cottage.New("Picture").At(Spot::kLeft, {184, 184}, {22, 0}), "icon_homes");
+    Look::Picture(cottage.New("Picture").At(Spot::kLeft, {184, 184}, {22, 0}), "mushroom_house");
     Look::LockedCover(cottage.New("Locked"), "Open 3 more fields");
     Look::Empty(panel.rows.New("More").SetHeight(108), "More soon");
 });
@@ -108,12 +108,23 @@ const Scene kQuests("Quest log", [](SceneObject& scene) {
     AddTopBar(screen);
     AddBottomBar(screen, "Quests", "Build", "2");
     Look::Panel log = Look::ListPanel(screen.New("Log").Fill({28, 212, 28, 288}), "Quests");
-    AddQuest(log.rows, {"A sunny corner", "icon_daisies", Look::kStraw, "3 ripe daisies", 1,
-                        {{"icon_gold", "50"}, {"icon_gempile", "2"}}, true});
-    AddQuest(log.rows, {"Grow ripe tulips", "icon_tulips", Look::kPaleRose, "3 of 5 · step 2 of 3", 0.6f,
-                        {{"icon_lumen", "800"}}, true});
-    AddQuest(log.rows, {"Water the garden", "icon_water", Look::kSky, "4 of 10 · today", 0.4f,
-                        {{"icon_chestnut", "1"}, {"icon_gold", "20"}}, false});
+    AddQuest(log.rows, {"A sunny corner",
+                        "daisy_1",
+                        Look::kStraw,
+                        "3 ripe daisies",
+                        1,
+                        {{"icon_gold", "50"}, {"icon_gempile", "2"}},
+                        true});
+    AddQuest(
+        log.rows,
+        {"Grow ripe tulips", "tulip_1", Look::kPaleRose, "3 of 5 · step 2 of 3", 0.6f, {{"icon_lumen", "800"}}, true});
+    AddQuest(log.rows, {"Water the garden",
+                        "icon_water",
+                        Look::kSky,
+                        "4 of 10 · today",
+                        0.4f,
+                        {{"icon_chestnut", "1"}, {"icon_gold", "20"}},
+                        false});
     AddQuest(log.rows, {"Room to rest", "icon_homes", Look::kPaleLilac, "Build a cottage", 0, {}, false});
 });
 
@@ -166,12 +177,12 @@ const Scene kParts("Parts", [](SceneObject& scene) {
 
     heading(1103, "Not yet found, found, picked, cannot be picked");
     Rectangle& cells = sheet.New("Cells").AlongTop(228, {48, 1161, 48, 0}).AsRow(24);
-    Image& unknown = *Look::Cell(cells.New("Cell"), "icon_spires").rectangle().object().FindBelow("Picture")->Get<Image>();
+    Image& unknown = *Look::Cell(cells.New("Cell"), "spire_2").rectangle().object().FindBelow("Picture")->Get<Image>();
     unknown.SetSilhouette(true);
     unknown.SetColor(Look::kUnknown);
-    Look::Cell(cells.New("Cell"), "icon_spires");
-    Look::Cell(cells.New("Cell"), "icon_tulips").SetSelected(true);
-    Look::Cell(cells.New("Cell"), "icon_daisies").SetInteractable(false);
+    Look::Cell(cells.New("Cell"), "spire_2");
+    Look::Cell(cells.New("Cell"), "tulip_3").SetSelected(true);
+    Look::Cell(cells.New("Cell"), "daisy_2").SetInteractable(false);
 
     heading(1421, "Letters: title 56, row 44, text 40, small 34");
     Look::Text(sheet.New("Title").AlongTop(73, {48, 1475, 0, 0}), "Grow ripe tulips", Look::kTitle);
@@ -205,7 +216,7 @@ const Scene kOverlays("Overlays", [](SceneObject& scene) {
     Look::Arrow(bubble, {0.6f, 0});
 
     Rectangle& question = Look::Modal(screen.New("Question").At(Spot::kCenter, {900, 560}));
-    Look::Disc(question.New("Picture").At(Spot::kTop, {232, 232}, {0, -116}), "icon_tulips");
+    Look::Disc(question.New("Picture").At(Spot::kTop, {232, 232}, {0, -116}), "tulip_3");
     Look::Text(question.New("Title").AlongTop(80, {48, 136, 48, 0}), "Dig up this tulip?", Look::kTitle, Spot::kCenter);
     Look::DimText(question.New("Text").AlongTop(120, {48, 224, 48, 0}),
                   "It goes into your bag. Plant it again on any tilled plot.", Look::kBody, Spot::kCenter);

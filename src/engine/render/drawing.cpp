@@ -160,6 +160,37 @@ Pixels Drawing::TakePicture(const Camera& camera, int width, int height, Color b
     return pixels;
 }
 
+Pixels Drawing::TakePicture(const Mesh& model, int size) {
+    if (!renderer)
+        return NoPicture({size, size});
+    GLint target_before = 0, area_before[4];
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target_before);
+    glGetIntegerv(GL_VIEWPORT, area_before);
+
+    Visuals visuals;
+    ModelInstance instance;
+    instance.Show(visuals, model, Material::Get("model"), Mat4(1));
+    View view{.rotation = FromEuler({45, 200, 0}), .orthographic = true, .area = {0, 0, float(size), float(size)}};
+    Vec3 low(1e9f), high(-1e9f);
+    for (const MeshVertex& vertex : model.vertices) {
+        const Vec3 corner = glm::conjugate(view.rotation) * vertex.position;
+        low = glm::min(low, corner);
+        high = glm::max(high, corner);
+    }
+    view.half_height = std::max({high.x - low.x, high.y - low.y, 0.01f}) * 0.51f;
+    view.position = view.rotation * Vec3((low.x + high.x) / 2, (low.y + high.y) / 2, low.z - 2 * view.nearest);
+
+    GpuTarget target(size, size, kPictureSamples);
+    target.Use();
+    renderer->worlds.Draw(visuals, {.view = view, .has_shadows = false, .has_mist = false, .camera = uint64_t(&model)},
+                          0);
+    glDisable(GL_DEPTH_TEST);
+    Pixels pixels = target.Read();
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target_before));
+    glViewport(area_before[0], area_before[1], area_before[2], area_before[3]);
+    return pixels;
+}
+
 const std::vector<std::string>& Drawing::QualityLevels() {
     static const std::vector<std::string> names{"low", "medium", "high"};
     return names;

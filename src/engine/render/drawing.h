@@ -11,6 +11,7 @@
 
 class Camera;
 class FlatPainter;
+struct Mesh;
 class SceneObject;
 
 namespace Drawing {
@@ -39,6 +40,9 @@ void DrawModels(const SceneObject& object, const Mat4& to_clip);
 // The whole window as it would look at this many times its size.
 Pixels TakePicture(float size_factor = 1);
 Pixels TakePicture(const Camera& camera, int width, int height, Color background);
+// A model by itself in a square, seen from above, with its colours multiplied by their alpha. What is being drawn goes
+// on as before.
+Pixels TakePicture(const Mesh& model, int size);
 
 // "low", "medium" and "high" differ in their shadows, their resolution and how smooth edges are.
 const std::vector<std::string>& QualityLevels();

@@ -11,7 +11,9 @@
 #include "engine/core/text.h"
 #include "engine/data/json.h"
 #include "engine/render/distance_field.h"
+#include "engine/render/drawing.h"
 #include "engine/render/font.h"
+#include "engine/render/models.h"
 
 NAMED_THINGS(Sprite, Sprites::Find);
 NAMED_THINGS(Font, Fonts::Find);
@@ -133,6 +135,10 @@ const AtlasPicture* Sprite::Picture() const {
         return nullptr;
     if (picture_)
         return &*picture_;
+    if (std::holds_alternative<ModelPicture>(look_) && !Drawing::IsPossible()) {
+        static const AtlasPicture nothing;
+        return &nothing;
+    }
     picture_.emplace();
     if (auto* emoji = std::get_if<Emoji>(&look_)) {
         if (const AtlasPicture* glyph = Fonts::Emoji().Picture(emoji->glyph))
@@ -146,6 +152,11 @@ const AtlasPicture* Sprite::Picture() const {
         else
             pixels_place_ = Atlas::Pictures().Add(width, height, paint);
         *picture_ = {pixels_place_, false, {Vec2(0), Vec2(1)}};
+    } else if (auto* model = std::get_if<ModelPicture>(&look_)) {
+        constexpr int kSize = 256;
+        auto pixels = std::make_shared<Pixels>(Drawing::TakePicture(Models::Get(model->model), kSize));
+        *picture_ = {
+            Atlas::Pictures().Add(kSize, kSize, [pixels] { return pixels->bytes; }), false, {Vec2(0), Vec2(1)}};
     } else if (auto* strokes = std::get_if<Strokes>(&look_)) {
         constexpr int kSize = 64 + 2 * Atlas::kReach;
         constexpr float kMargin = Atlas::kReach / 64.f;
@@ -163,7 +174,12 @@ float Sprite::Proportion() const {
 
 Sprite* Sprites::Find(std::string_view name) {
     auto found = List().find(ToLower(name));
-    return found != List().end() ? &found->second : nullptr;
+    if (found != List().end())
+        return &found->second;
+    for (const std::string& model : Models::Names())
+        if (model == name)
+            return &List().try_emplace(model, model, ModelPicture{model}).first->second;
+    return nullptr;
 }
 
 Sprite& Sprites::Add(std::string_view name, Pixels picture) {

@@ -1,5 +1,5 @@
 // The game's pictures by their names, for images and texts alike. content/sprites.json lists them: glyphs of the emoji
-// font, PNG files, plain strokes, and frames.
+// font, PNG files, plain strokes, and frames. Besides, each model of the game has a picture under its own name.
 #pragma once
 
 #include <memory>
@@ -45,9 +45,13 @@ struct Emoji {
     uint32_t glyph;
 };
 
+struct ModelPicture {
+    std::string model;
+};
+
 class Sprite : public Thing {
 public:
-    using Look = std::variant<Emoji, std::shared_ptr<const Pixels>, Strokes, Frame>;
+    using Look = std::variant<Emoji, std::shared_ptr<const Pixels>, Strokes, Frame, ModelPicture>;
 
     Sprite(std::string name, Look look) : name_(std::move(name)), look_(std::move(look)) {}
     const std::string& name() const override { return name_; }
