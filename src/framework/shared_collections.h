@@ -79,6 +79,7 @@ class SharedList : public Shared<std::vector<T>> {
 public:
     Action<> OnValueUpdated;  // an item came or went; OnValueChanged: there is another list
 
+    using Shared<std::vector<T>>::Value;
     std::vector<T>& Value() { return this->_value; }
     virtual void Add(T item) {
         Value().push_back(std::move(item));
@@ -107,6 +108,7 @@ class SharedAssetList : public SharedList<T*> {};
 template <class K, class V>
 class SharedDictionary : public Shared<OrderedMap<K, V>> {
 public:
+    using Shared<OrderedMap<K, V>>::Value;
     OrderedMap<K, V>& Value() { return this->_value; }
 };
 
