@@ -62,6 +62,7 @@ void EventChannel<T>::UnregisterListener(Listener* listener) {
 
 template <class T>
 void EventChannel<T>::Deliver(const std::string& sender, const T& value) {
+    channel_raised(*this);
     CleanListeners();
     const auto snapshot = listeners;
     for (size_t i = snapshot.size(); i-- > 0;) {

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/action.h"
 #include "engine/core/payload.h"
 #include "engine/data/asset.h"
 
@@ -29,10 +30,14 @@ private:
     std::map<std::string, std::vector<Ref<SceneObject>>> _exclusive_scene_objects;
 };
 
+// Every channel that is raised, before anybody hears it. For tests.
+inline Action<const Asset&> channel_raised;
+
 // What the three kinds share: T is what a raise carries.
 template <class T>
 class EventChannel : public Asset {
 public:
+    using Carried = T;
     using Listener = ChannelListener<T>;
 
     std::vector<Ref<Listener>> listeners;  // in the order in which they registered

@@ -45,6 +45,7 @@ struct Reader {
 };
 
 std::optional<DateTime> clock_by_hand;
+TimeSpan passed_by_hand;
 
 }  // namespace
 
@@ -140,11 +141,20 @@ DateTime Clock::LocalNow() {
     return utc + TimeSpan{local.tm_gmtoff * TimeSpan::kSecond};
 }
 
+TimeSpan Clock::Uptime() {
+    if (clock_by_hand)
+        return passed_by_hand;
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return {time.tv_sec * TimeSpan::kSecond + time.tv_nsec / 100};
+}
+
 void Clock::Set(DateTime utc) {
     clock_by_hand = utc;
 }
 void Clock::Move(TimeSpan span) {
     clock_by_hand = UtcNow() + span;
+    passed_by_hand = passed_by_hand + span;
 }
 void Clock::Release() {
     clock_by_hand.reset();

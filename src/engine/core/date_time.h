@@ -90,8 +90,12 @@ DateTime UtcNow();
 // What the player's wall clock shows. For file names and notifications; never compare it with other dates.
 DateTime LocalNow();
 
+// How long the machine has been running, asleep or not. The player can't turn it, as he can the clock.
+TimeSpan Uptime();
+
 // From here on the clock shows this and moves by hand only.
 void Set(DateTime utc);
+// So much time passes.
 void Move(TimeSpan span);
 // Back to the machine's own time.
 void Release();
