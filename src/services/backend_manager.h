@@ -1,0 +1,76 @@
+// The game's only way to its server: the player's account with his records, and what the server has for all players. It
+// reads nothing of what it fetches, but passes it on.
+#pragma once
+
+#include <string>
+
+#include "engine/platform/backend.h"
+#include "engine/scene/component.h"
+#include "engine/scene/routine.h"
+#include "framework/shared_values.h"
+#include "services/update_user_data_request.h"
+
+class GameEvent;
+class GameEventData;
+
+class SharedPlayerStatisticResult : public Shared<PlayerStatistics> {};
+
+class BackendManager : public Component {
+public:
+    Action<> OnLoginSuccess;
+    Action<> OnLoginFailure;
+    Action<> OnDataReceivedSuccess;
+    Action<> OnDataReceivedError;  // or there are no records yet
+
+    // BackendRecords: the player's own, another player's, and the player's own when only the server's part matters.
+    GameEventData* _send_loaded_user_data = nullptr;
+    GameEventData* _send_loaded_user_data_specific = nullptr;
+    GameEventData* _send_loaded_user_server_side_data = nullptr;
+    GameEventData* _send_title_data = nullptr;  // TextMap
+    GameEventData* _send_title_news = nullptr;  // std::vector<NewsItem>
+    GameEvent* backend_login_successful = nullptr;
+    SharedStringAdvanced* backend_player_id = nullptr;
+    SharedPlayerStatisticResult* _player_statistics = nullptr;
+
+    SharedBool* social_account_is_linked = nullptr;
+    GameEvent* _show_cloud_save_overwrite_confirmation_panel = nullptr;
+    GameEvent* _force_download_cloud_save_data = nullptr;
+    GameEvent* logout_of_social_account = nullptr;
+
+    float _max_server_wait_time = 20;  // seconds
+
+    // Ends in one of the first two actions; then come the records and what all players get.
+    void Login();
+    std::string GetDeviceID() const;
+    void HandleOnLoginFailure();
+    void StopSlowInternetRoutine() { _slow_internet.Stop(); }
+
+    // Whether the player's account takes records now. Once a login has failed it takes none in this run: what the account
+    // holds may be newer than what the game has loaded.
+    bool TakesRecords() const;
+    // Dropped when it takes none.
+    void UpdateUserData(const UpdateUserDataRequestData& request);
+
+    void DownloadServerSideData();
+    void GetSpecificUserData(const std::string& player_id);
+    void GetUserStatistics();
+    void GetTitleNews();
+
+    // When another account has the social login already, the player chooses which save to keep.
+    void LinkSocialAccount() { LinkSocialAccount(false); }
+    void UnlinkSocialAccount();
+    void LinkDeviceToExistingSocialAccountAndOverwriteLocalData();
+    void LinkDeviceToExistingSocialAccountAndOverwriteCloudData() { LinkSocialAccount(true); }
+
+private:
+    void HandleSlowInternet();
+    void HandleLogin(const BackendLogin& login);
+    void HandleLoginError();
+    void GetUserData(GameEventData* receiver);
+    void GetTitleData();
+    void LinkSocialAccount(bool force);
+
+    bool _slow_internet_handled = false;
+    bool _login_failed = false;
+    Routine _slow_internet;
+};
