@@ -1,0 +1,18 @@
+#include "input/external_data.h"
+
+#include "framework/event_channels.h"
+#include "persistence/execution_states.h"
+
+void ExternalData::PrepareForSave() {
+    _prepare_for_save->Raise(name());
+}
+
+void ExternalData::Fields(FieldList& field) {
+    field("test_mode", test_mode);
+    field("disable_tutorial", disable_tutorial);
+    field("enable_cloud_save", enable_cloud_save);
+    field.Optional("es_tutorial", es_tutorial);
+    field.Optional("_prepare_for_save", _prepare_for_save);
+}
+
+ASSET_CLASS(ExternalData);

@@ -1,0 +1,130 @@
+#include "persistence/app_manager.h"
+
+#include "engine/device/window.h"
+#include "engine/platform/backend.h"
+#include "engine/scene/tween.h"
+#include "framework/event_channels.h"
+#include "framework/routines.h"
+#include "input/external_data.h"
+#include "persistence/save_containers.h"
+#include "persistence/user_data_manager.h"
+#include "services/backend_manager.h"
+
+namespace {
+
+// None when the account holds nothing: that must not count as a save.
+const BackendRecords* RecordsIn(const Payload& payload) {
+    auto* records = payload.As<BackendRecords>();
+    return records && !records->texts.empty() ? records : nullptr;
+}
+
+}  // namespace
+
+void AppManager::Created() {
+    _data_manager->Reset();
+}
+
+void AppManager::Started() {
+    if (_external_data->enable_cloud_save)
+        LoadWithCloudSaveData();
+    else
+        Load();
+    Window::SetVSyncCount(0);
+    Window::SetTargetFrameRate(60);
+}
+
+void AppManager::LoadWithCloudSaveData() {
+    _app_loading->Raise(name());
+    LoadBackend();
+}
+
+void AppManager::LoadBackend() {
+    _backend_manager->OnLoginFailure.Add(this, &AppManager::Load);
+    _backend_manager->OnDataReceivedError.Add(this, &AppManager::Load);
+    _backend_manager->Login();
+}
+
+void AppManager::LeaveBackend() {
+    _backend_manager->OnLoginFailure.Remove(this, &AppManager::Load);
+    _backend_manager->OnDataReceivedError.Remove(this, &AppManager::Load);
+}
+
+void AppManager::Load() {
+    LeaveBackend();
+    _app_loading->Raise(name());
+    _data_manager->Load();
+    _user_loaded->Raise(name());
+    LoadComplete();
+}
+
+void AppManager::ReceiveCloudSaveData(const Payload& payload) {
+    const BackendRecords* records = RecordsIn(payload);
+    if (!records) {
+        Load();
+        return;
+    }
+    LeaveBackend();
+    _data_manager->Load(records, std::exchange(_force_cloud_download, false));
+    _user_loaded->Raise(name());
+    LoadComplete();
+    _data_manager->RefreshCloudSaveData(records);
+}
+
+void AppManager::ReceiveCloudSaveDataSpecific(const Payload& payload) {
+    const BackendRecords* records = RecordsIn(payload);
+    if (!records)
+        return;
+    _data_manager->Load(records, true);
+    _force_cloud_download = false;
+    _user_loaded->Raise(name());
+    LoadComplete();
+}
+
+void AppManager::ReceiveServerSideData(const Payload& payload) {
+    if (const BackendRecords* records = RecordsIn(payload))
+        _data_manager->RefreshCloudSaveData(records);
+}
+
+void AppManager::LoadCloudSaveDataAndForceOverwrite() {
+    if (!_external_data->enable_cloud_save)
+        return;
+    _force_cloud_download = true;
+    LoadWithCloudSaveData();
+}
+
+void AppManager::LoadComplete() {
+    if (_data_persistent->data->List_sessions.Value().empty())
+        StartRoutine(RaiseFirstLoadAfterDelay());
+    _app_loaded->Raise(name());
+}
+
+Routine AppManager::RaiseFirstLoadAfterDelay() {
+    co_await Yielders::Get(5);
+    _app_loaded_first->Raise(name());
+    _data_persistent->data->dates.Set("first_opened", Clock::UtcNow());
+}
+
+void AppManager::AppPaused(bool paused) {
+    if (!_data_manager)
+        return;
+    if (paused) {
+        _on_application_pause->Raise(name());
+        _request_local_save->Raise(name());
+        return;
+    }
+    DateTime now = Clock::UtcNow();
+    TimeSpan away = now - _data_persistent->data->dates.Get("last_played", now);
+    if (away.TotalMinutes() > _reload_after_x_minutes) {
+        Tweens::KillAll();
+        _reload_app->Raise(name());
+    }
+}
+
+void AppManager::AppFocused(bool focused) {
+    if (!focused)
+        _request_local_save->Raise(name());
+}
+
+void AppManager::AppQuitting() {
+    _on_application_quit->Raise(name());
+}

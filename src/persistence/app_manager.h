@@ -1,0 +1,61 @@
+// Starts the game: loads what the player has saved, from this device or from his account, and tells everybody once it is
+// there. Also passes on when the player leaves the game and comes back.
+#pragma once
+
+#include "engine/scene/component.h"
+#include "engine/scene/routine.h"
+
+class BackendManager;
+class ExternalData;
+class GameEvent;
+class Payload;
+class UserDataManager;
+class UserDataPersistentContainer;
+struct BackendRecords;
+
+class AppManager : public Component {
+public:
+    GameEvent* _app_loading = nullptr;
+    GameEvent* _app_loaded = nullptr;
+    GameEvent* _app_loaded_first = nullptr;  // a little later, and only in the player's first session
+    GameEvent* _reload_app = nullptr;        // the player was away for long
+    GameEvent* _user_loaded = nullptr;
+    GameEvent* _on_application_pause = nullptr;
+    GameEvent* _on_application_quit = nullptr;
+    GameEvent* _request_local_save = nullptr;
+    UserDataManager* _data_manager = nullptr;
+    UserDataPersistentContainer* _data_persistent = nullptr;
+    ExternalData* _external_data = nullptr;
+    Ref<BackendManager> _backend_manager;
+    float _reload_after_x_minutes = 5;
+
+    // Its creation drops whoever waits for the saved data, its start runs the whole load.
+    static constexpr Places kPlaces{.created = -100, .started = 100};
+
+    // From this device alone. Whatever goes wrong with the player's account ends here.
+    void Load();
+    void LoadWithCloudSaveData();
+    // The account's records win this time, however old they are.
+    void LoadCloudSaveDataAndForceOverwrite();
+
+    // What the account has sent: the player's records, those of another account that he has chosen instead, and news
+    // from the server. No records: there are none.
+    void ReceiveCloudSaveData(const Payload& payload);
+    void ReceiveCloudSaveDataSpecific(const Payload& payload);
+    void ReceiveServerSideData(const Payload& payload);
+
+protected:
+    void Created() override;
+    void Started() override;
+    void AppPaused(bool paused) override;
+    void AppFocused(bool focused) override;
+    void AppQuitting() override;
+
+private:
+    void LoadBackend();
+    void LeaveBackend();
+    void LoadComplete();
+    Routine RaiseFirstLoadAfterDelay();
+
+    bool _force_cloud_download = false;
+};

@@ -1,0 +1,120 @@
+#include "persistence/save_manager.h"
+
+#include "engine/core/format.h"
+#include "engine/core/log.h"
+#include "engine/device/files.h"
+#include "engine/scene/scenes.h"
+#include "framework/event_channels.h"
+#include "framework/routines.h"
+#include "framework/shared_collections.h"
+#include "persistence/execution_states.h"
+#include "persistence/save_files.h"
+#include "persistence/user_data_manager.h"
+#include "services/backend_manager.h"
+
+namespace {
+
+constexpr float kSecondsUntilSaving = 2;
+constexpr TimeSpan kLeastBetweenSaves{TimeSpan::kSecond};
+constexpr TimeSpan kPlayerIsThere{6 * 60 * TimeSpan::kSecond};
+
+}  // namespace
+
+void SaveManager::Load() {
+    _save_routine.Stop();
+    _save_routine = StartRoutine(SaveEveryXMinutes());
+    DateTime now = Clock::UtcNow();
+    _last_local_save_time->SetValue(now);
+    _last_cloud_save_time->SetValue(now.AddSeconds(_save_every_x_seconds - _save_to_cloud_every_x_seconds));
+}
+
+void SaveManager::GameIsLoading() {
+    _is_loaded = false;
+    _opening.Stop();
+    _final_execution_state->HasCompleted(name(), {this, &SaveManager::GameIsLoaded});
+}
+
+void SaveManager::GameIsLoaded() {
+    _opening = RoutineHelpers::DoAfterDelay(this, kSecondsUntilSaving, [this] { _is_loaded = true; });
+}
+
+Routine SaveManager::SaveEveryXMinutes() {
+    const Wait& interval = Yielders::Get(_save_every_x_seconds);
+    while (true) {
+        co_await interval;
+        DateTime now = Clock::UtcNow();
+        Save(now - _last_cloud_save_time->Value() >= TimeSpan::FromSeconds(_save_to_cloud_every_x_seconds) &&
+                 now - _input_mouse_down_time->Value() < kPlayerIsThere,
+             false);
+    }
+}
+
+void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const std::string& custom_save_location) {
+    if (_loading_custom_save)
+        return;
+    DateTime now = Clock::UtcNow();
+    std::string attempt = Format("{0:MM/dd hh:mm:ss} loaded: {1}; cloud: {2}", now, _is_loaded, save_to_cloud);
+    _shared_string_save_debug->SetValue(attempt);
+    if (!_is_loaded)
+        return;
+
+    int blockers = 0;
+    const SharedBool* first = nullptr;
+    for (const SharedBool* blocker : _saving_blockers->value)
+        if (blocker->Value() && blockers++ == 0)
+            first = blocker;
+    if (first) {
+        _shared_string_save_debug->SetValue(attempt + Format("\nblockers: {0}; {1}", blockers, first));
+        Log::Message(Format("{0} Blockers inhibiting ({1}) first:{2}", name(), blockers, first), this);
+        return;
+    }
+    DateTime last = _last_local_save_time->Value();
+    if (now - last < kLeastBetweenSaves && !save_to_cloud && !ignore_save_requirements) {
+        _shared_string_save_debug->SetValue(attempt +
+                                            Format("\nSaved < 1s: {0:MM/dd hh:mm:ss} - {1:MM/dd hh:mm:ss}", now, last));
+        Log::Message(name() + " Saved in the last 1 second", this);
+        return;
+    }
+
+    _save_notification->Raise(name());
+    if (!_data_manager->Save(save_to_cloud, custom_save_location))
+        return;
+    if (save_to_cloud && _backend_manager->TakesRecords())
+        _last_cloud_save_time->SetValue(Clock::UtcNow());
+    _last_local_save_time->SetValue(Clock::UtcNow());
+    Log::Message(name() + " Save Success", this);
+}
+
+void SaveManager::SaveSpecificFileName(const std::string& file_name) {
+    if (IsPlainName(file_name))
+        Save(false, true, file_name);
+}
+
+void SaveManager::LoadSpecificFileName(const std::string& file_name) {
+    if (!IsPlainName(file_name))
+        return;
+    std::string folder = Files::DataFolder() + "/" + file_name;
+    if (!Files::FolderExists(folder)) {
+        Log::Warning(Format("{0} There is no save \"{1}\"", name(), file_name), this);
+        return;
+    }
+    FileMoves::Moves moves;
+    for (const std::string& file : Files::FilesIn(folder))
+        moves[file_name + "/" + file] = file;
+    try {
+        FileMoves::Run(moves);
+    } catch (const FileError& error) {
+        Log::Error(error.what(), this);
+        return;
+    }
+    _loading_custom_save = true;  // the game as it stands must not be saved over it
+    Scenes::LoadAlone("App");
+}
+
+// It becomes a folder beside the saves, and must not lead anywhere else.
+bool SaveManager::IsPlainName(const std::string& file_name) const {
+    if (Files::IsPlainName(file_name))
+        return true;
+    Log::Warning(Format("{0} \"{1}\" can't be the name of a save", name(), file_name), this);
+    return false;
+}

@@ -1,0 +1,56 @@
+// Decides when the game is saved: every minute, when the player leaves, and when somebody asks for it. Before each save
+// all features are told to put what they have into the save containers.
+#pragma once
+
+#include <string>
+
+#include "engine/scene/component.h"
+#include "engine/scene/routine.h"
+
+class BackendManager;
+class ExecutionState;
+class GameEvent;
+class SharedBools;
+class SharedDateTime;
+class SharedString;
+class UserDataManager;
+
+class SaveManager : public Component {
+public:
+    GameEvent* _save_notification = nullptr;
+    UserDataManager* _data_manager = nullptr;
+    Ref<BackendManager> _backend_manager;
+    float _save_every_x_seconds = 60;
+    float _save_to_cloud_every_x_seconds = 180;
+    SharedBools* _saving_blockers = nullptr;            // while one of them is true, nothing is saved
+    SharedDateTime* _input_mouse_down_time = nullptr;   // when the player last touched the screen
+    SharedDateTime* _last_local_save_time = nullptr;    // of the last save of either kind
+    SharedDateTime* _last_cloud_save_time = nullptr;
+    SharedString* _shared_string_save_debug = nullptr;  // how the last attempt went
+    ExecutionState* _final_execution_state = nullptr;
+
+    // The player's data is there: from now on it is saved again and again.
+    void Load();
+    // Nothing is saved until the world has started up. Call it with the execution states as new.
+    void GameIsLoading();
+
+    // None of them waits: when the game can't be saved now, the request is dropped.
+    void RequestLocalSave() { Save(false, false); }
+    void RequestCloudSave() { Save(true, false); }
+    void ForceCloudSave() { Save(true, false); }
+
+    // Saves with a name of their own, for developers. Loading one uses it up, and starts the game anew.
+    void SaveSpecificFileName(const std::string& file_name);
+    void LoadSpecificFileName(const std::string& file_name);
+
+private:
+    void GameIsLoaded();
+    Routine SaveEveryXMinutes();
+    void Save(bool save_to_cloud, bool ignore_save_requirements, const std::string& custom_save_location = {});
+    bool IsPlainName(const std::string& file_name) const;
+
+    bool _is_loaded = false;
+    bool _loading_custom_save = false;
+    Routine _save_routine;
+    Routine _opening;
+};
