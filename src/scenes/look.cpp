@@ -142,7 +142,7 @@ Image& Look::Picture(Rectangle& place, std::string_view sprite, const Color& gro
 }
 
 Image& Look::Disc(Rectangle& place, std::string_view sprite) {
-    return Icon(Ground(place, "pill").New("Picture").Fill(place.width() * 0.15f), sprite);
+    return Icon(Ground(place, "pill").New("Picture").Fill(place.width() * 0.12f), sprite);
 }
 
 Label& Look::Pill(Rectangle& place, std::string_view sprite, std::string_view text) {

@@ -3,6 +3,9 @@
 //     build/game/showroom --scene "Quest log" --picture quests.png
 #include "scenes/look.h"
 #include "engine/canvas/canvas.h"
+#include "engine/device/input.h"
+#include "engine/render/camera.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/scene/scenes.h"
 
 namespace {
@@ -130,8 +133,9 @@ const Scene kQuests("Quest log", [](SceneObject& scene) {
 
 // --- All parts on one sheet
 
-struct Pressed : Component {
-    void Started() override { object().Get<Button>()->OnPointerDown({}); }
+struct FirstDeed : Component {
+    std::function<void()> act;
+    void Started() override { act(); }
 };
 
 const Scene kParts("Parts", [](SceneObject& scene) {
@@ -145,7 +149,8 @@ const Scene kParts("Parts", [](SceneObject& scene) {
     };
     heading(46, "Button: main, pressed, off");
     Look::Button(third(0, 103), "Collect");
-    Look::Button(third(1, 103), "Collect").rectangle().Add<Pressed>();
+    auto& pressed = Look::Button(third(1, 103), "Collect");
+    sheet.Add<FirstDeed>().act = [&] { pressed.OnPointerDown({}); };
     Look::Button(third(2, 103), "Collect").SetInteractable(false);
     heading(260, "Second, costs too much, warns");
     Look::Button(third(0, 315), "Later", Look::kSecond);
@@ -211,7 +216,7 @@ const Scene kOverlays("Overlays", [](SceneObject& scene) {
     tip.text.SetText("Light from your flora. Your jars hold 20K. Build one more to keep what comes next.");
     Look::Arrow(tip.card, {0.14f, 1});
 
-    Rectangle& bubble = Look::SpeechBubble(screen.New("Bubble").At(Spot::kTopLeft, {0, 0}, {540, 560}));
+    Rectangle& bubble = Look::SpeechBubble(screen.New("Bubble").At(Spot::kTopLeft, {0, 0}, {640, 505}));
     Look::Text(bubble.New("Text").Fit(), "Time for a nap <sprite name=icon_nap>");
     Look::Arrow(bubble, {0.6f, 0});
 
@@ -223,13 +228,53 @@ const Scene kOverlays("Overlays", [](SceneObject& scene) {
     Look::Button(question.New("Keep").At(Spot::kBottomLeft, {390, 120}, {48, 56}), "Keep", Look::kSecond);
     Look::Button(question.New("Dig").At(Spot::kBottomRight, {390, 120}, {48, 56}), "Dig up");
 
-    Look::Field(screen.New("Name").At(Spot::kBottomLeft, {480, 112}, {48, 400}), "Name").SetText("Sunny corner");
+    Look::Field(screen.New("Hint").At(Spot::kBottomLeft, {480, 112}, {48, 540}), "How many?");
+    auto& name = Look::Field(screen.New("Name").At(Spot::kBottomLeft, {480, 112}, {48, 400}));
+    name.SetText("A name too long for its field");
+    screen.Add<FirstDeed>().act = [&] {
+        name.Focus();
+        Input::Press(Key::kRight);
+    };
     auto& choice = Look::Choice(screen.New("Language").At(Spot::kBottomRight, {480, 112}, {48, 400}));
     choice.SetOptions({"English", "Deutsch", "Français", "العربية", "日本語"});
     choice.SetIndex(1);
     choice.Open();
     Look::Button(screen.New("Merge").At(Spot::kBottomLeft, {368, 120}, {48, 200}), "Merge", Look::kMain, "icon_merge");
     Look::Button(screen.New("Bag").At(Spot::kBottomLeft, {128, 120}, {440, 200}), "", Look::kSecond, "icon_bag");
+});
+
+// --- Texts and bubbles in the world
+
+const Scene kWorldTexts("World texts", [](SceneObject& scene) {
+    auto& camera = SceneObject::New("Camera", &scene).Add<Camera>();
+    camera.background = Color::Hex(0xC9B6D6);
+    camera.object().SetPosition({0, 21, -16});
+    camera.object().SetEuler({52, 0, 0});
+    for (float x : {-3.f, 0.f, 3.f}) {
+        auto& jar = SceneObject::New("Jar", &scene).Add<MeshRenderer>();
+        jar.SetModel("lumen_jar");
+        jar.object().SetPosition({x, 0, 0});
+    }
+    auto text = [&](const char* text, Vec3 place, Vec3 turn) -> WorldLabel& {
+        auto& label = SceneObject::New("Text", &scene).Add<WorldLabel>();
+        label.SetText(text);
+        label.object().SetPosition(place);
+        label.object().SetEuler(turn);
+        return label;
+    };
+    text("+24 <sprite name=icon_lumen>", {0, 3, 0}, {52, 0, 0}).SetEdge(Look::kText);
+    text("flat on the ground", {0, 0, -2.5f}, {90, 0, 0}).SetColor(Look::kText);
+    WorldLabel& below = text("below", {-3, 2, 0}, {52, 0, 0});
+    below.SetOrder(1);
+    below.SetColor(Look::kRed);
+    text("above", {-3, 1.8f, 0.3f}, {52, 0, 0}).SetOrder(2);  // though it is farther away
+
+    Rectangle& bubble = Look::SpeechBubble(SceneObject::New("Bubble", &scene).Add<Canvas>().rectangle());
+    bubble.object().SetPosition({3, 3, 0});
+    bubble.object().SetEuler({52, 0, 0});
+    bubble.object().SetLocalScale(0.013f);
+    Look::Text(bubble.New("Text").Fit(), "Nap <sprite name=icon_nap>");
+    Look::Arrow(bubble, {0.5f, 0});
 });
 
 }  // namespace

@@ -266,12 +266,12 @@ void TextInput::Show() {
     label_->SetText(AsPlainText(text_), RunsFromRightToLeft(text_));
     hint_->SetEnabled(text_.empty());
 
-    // A text that is too long moves along with the caret.
-    const float width = label_->ContentSize(RichText::kAnyWidth).x, room = room_->width(), caret = WidthTo(caret_);
-    const float align = width <= room ? label_->align().x : 0;
-    float shift = 0;
-    if (width > room)
+    const float width = label_->ContentSize(RichText::kAnyWidth).x, caret = WidthTo(caret_);
+    float align = label_->align().x, shift = 0;
+    if (float room = std::max(room_->width() - kCaretWidth, 0.f); has_focus_ && width > room) {
+        align = 0;  // it moves along with the caret
         shift = std::clamp(line_->anchored_position().x, std::max(room - width, -caret), std::min(room - caret, 0.f));
+    }
     line_->SetAnchors({align, 0}, {align, 1});
     line_->SetPivot({align, 0.5f});
     line_->SetSizeDelta({width, 0});
@@ -280,7 +280,7 @@ void TextInput::Show() {
     const float from = WidthTo(selected_from_), height = label_->font_size() * 1.2f;
     selection_->SetEnabled(has_focus_ && from != caret);
     selection_->rectangle().At(Spot::kLeft, {std::abs(caret - from), height}, {std::min(caret, from), 0});
-    caret_image_->rectangle().At(Spot::kLeft, {kCaretWidth, height}, {caret - kCaretWidth / 2, 0});
+    caret_image_->rectangle().At(Spot::kLeft, {kCaretWidth, height}, {caret, 0});
     blinking_.Stop();
     caret_image_->SetEnabled(false);
     if (has_focus_ && from == caret)
