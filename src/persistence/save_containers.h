@@ -30,7 +30,7 @@ class UserDataTemplate {
 public:
     virtual ~UserDataTemplate();
 
-    std::string key;  // of its record in the player's account; a world's file is named after it, too
+    std::string key;  // names its file, and its record in the player's account
     DataSimple<DateTime> Time_last_saved;
     DataSimple<int> Save_Version;  // one more with every save: the higher one wins
 

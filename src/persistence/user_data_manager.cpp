@@ -11,8 +11,6 @@
 
 namespace {
 
-const std::string kPersistentFile = "data_persistent";
-const std::string kServerSideFile = "data_server_side";
 const std::string kFirstWorld = "world_1";
 
 }  // namespace
@@ -47,32 +45,32 @@ void UserDataManager::LoadAll(bool reset_data, const BackendRecords* records, bo
     }
 
     bool is_as_saved = true;
-    auto load = [&](auto& data, const std::string& file_key) {
+    auto load = [&](auto& data) {
         if (reset_data)
             data->SetDefaults();
-        is_as_saved &= !reset_data && Read(data, file_key);
+        is_as_saved &= !reset_data && Read(data);
         is_as_saved &= !Merge(*data, records, force_cloud_download);
     };
 
     auto& persistent = _persistent_container->data;
-    load(persistent, kPersistentFile);
+    load(persistent);
     persistent->CheckData();
     persistent->OnLoaded();
 
     for (UserDataWorldContainer* world : _data_world_containers) {
         if (world->data->Save_Version.Value() == 0)  // as the designer made it
             world->data->SetDefaults();
-        load(world->data, world->data->key);
+        load(world->data);
     }
 
     auto& server_side = _server_side_container->data;
-    load(server_side, kServerSideFile);
+    load(server_side);
     if (!is_as_saved) {  // the player and the worlds belong together
         SaveBatch files;
-        files.Add({_game_key, kPersistentFile}, *persistent);
+        files.Add({_game_key, persistent->key}, *persistent);
         for (UserDataWorldContainer* world : _data_world_containers)
             files.Add({_game_key, world->data->key}, *world->data);
-        files.Add({_game_key, kServerSideFile}, *server_side);
+        files.Add({_game_key, server_side->key}, *server_side);
         files.Write();
     }
     GrantLumenToWorld(kFirstWorld, true);
@@ -83,9 +81,9 @@ void UserDataManager::LoadAll(bool reset_data, const BackendRecords* records, bo
 }
 
 template <class T>
-bool UserDataManager::Read(std::shared_ptr<T>& data, const std::string& file_key) const {
+bool UserDataManager::Read(std::shared_ptr<T>& data) const {
     auto replaced = data;
-    if (!Loader(_game_key, file_key).Load(data))
+    if (!Loader(_game_key, data->key).Load(data))
         return false;
     data->LoadDefaults(*replaced);
     data->TakeWaiting(*replaced);
@@ -121,7 +119,7 @@ void UserDataManager::LoadUserDataWorld(bool reset_data) {
     curr_user_data_world_key = _persistent_container->data->strings.Get("curr_user_data_world", kFirstWorld);
     auto& current = _curr_data_world_container->data;
     auto left = std::exchange(current, WorldContainer(curr_user_data_world_key).data);
-    Read(current, curr_user_data_world_key);
+    Read(current);
     if (reset_data) {
         current->SetDefaults();
         current->IncrementSaveVersion();
@@ -151,7 +149,7 @@ void UserDataManager::Grant(const std::string& currency, const std::string& worl
     if (_curr_data_world_container->data->key == world_key && !bypass_world_check)
         return;
     auto& world = WorldContainer(world_key).data;
-    Read(world, world_key);
+    Read(world);
 
     const auto promised = server_side.doubles, owned = world->doubles;
     double amount = server_side.PayGrant(grant);
@@ -159,7 +157,7 @@ void UserDataManager::Grant(const std::string& currency, const std::string& worl
     world->doubles.Value()[currency + "_lifetime"] += amount;
     SaveBatch files;
     files.Add({_game_key, world_key}, *world);
-    files.Add({_game_key, kServerSideFile}, server_side);
+    files.Add({_game_key, server_side.key}, server_side);
     if (!files.Write()) {  // the next start tries again
         server_side.doubles = promised;
         world->doubles = owned;
@@ -178,37 +176,36 @@ void UserDataManager::ResetTutorial() {
 }
 
 bool UserDataManager::Save(bool save_to_cloud, const std::string& custom_save_location) {
-    auto& world = *_curr_data_world_container;
-    return SaveData({{*_persistent_container->data, kPersistentFile, _persistent_container->backend_is_public},
-                     {*_server_side_container->data, kServerSideFile, _server_side_container->backend_is_public},
-                     {*world.data, world.data->key, world.backend_is_public}},
-                    save_to_cloud, custom_save_location);
+    return SaveData(save_to_cloud, custom_save_location, *_persistent_container, *_server_side_container,
+                    *_curr_data_world_container);
 }
 
 bool UserDataManager::SaveUserDataWorld(bool save_to_cloud, const std::string& custom_save_location) {
-    auto& world = *_curr_data_world_container;
-    return SaveData({{*world.data, world.data->key, world.backend_is_public}}, save_to_cloud, custom_save_location);
+    return SaveData(save_to_cloud, custom_save_location, *_curr_data_world_container);
 }
 
-bool UserDataManager::SaveData(const std::vector<Saved>& containers, bool save_to_cloud,
-                               const std::string& custom_save_location) {
+template <class... Containers>
+bool UserDataManager::SaveData(bool save_to_cloud, const std::string& custom_save_location,
+                               const Containers&... containers) {
     if (!_is_user_data_loaded || !_is_world_loaded) {
         Log::Warning(name() + " Trying to save but data not loaded; returning", this);
         return false;
     }
     SaveBatch files;
     std::vector<UpdateUserDataRequestData> records;
-    for (const Saved& saved : containers) {
-        saved.data.UpdateTimeLastSaved();
-        saved.data.IncrementSaveVersion();
+    auto add = [&](const auto& container) {
+        auto& data = *container.data;
+        data.UpdateTimeLastSaved();
+        data.IncrementSaveVersion();
         if (save_to_cloud) {
             TextMap record;
-            saved.data.SaveCloudSaveData(record);
-            records.push_back({{saved.data.key, JSONLoader::ToJson(record)},
-                               saved.is_public ? RecordPermission::kPublic : RecordPermission::kPrivate});
+            data.SaveCloudSaveData(record);
+            records.push_back({{data.key, JSONLoader::ToJson(record)},
+                               container.backend_is_public ? RecordPermission::kPublic : RecordPermission::kPrivate});
         }
-        files.Add({_game_key, saved.file_key}, saved.data);
-    }
+        files.Add({_game_key, data.key}, data);
+    };
+    (add(containers), ...);
     bool is_written = files.Write(custom_save_location);
     for (UpdateUserDataRequestData& record : records)
         _send_cloud_save_data->Raise(name(), std::move(record));

@@ -67,20 +67,15 @@ public:
     void Fields(FieldList& field) override;
 
 private:
-    struct Saved {
-        UserDataTemplate& data;
-        std::string file_key;
-        bool is_public;
-    };
-
     void LoadAll(bool reset_data, const BackendRecords* records, bool force_cloud_download);
     template <class T>
-    bool Read(std::shared_ptr<T>& data, const std::string& file_key) const;
+    bool Read(std::shared_ptr<T>& data) const;
     // Tells whether the record was taken.
     bool Merge(UserDataTemplate& data, const BackendRecords* records, bool force_cloud_download) const;
     void Grant(const std::string& currency, const std::string& world_key, bool bypass_world_check);
     UserDataWorldContainer& WorldContainer(const std::string& world_key) const;
-    bool SaveData(const std::vector<Saved>& containers, bool save_to_cloud, const std::string& custom_save_location);
+    template <class... Containers>
+    bool SaveData(bool save_to_cloud, const std::string& custom_save_location, const Containers&... containers);
 
     bool _is_user_data_loaded = false;
     bool _is_world_loaded = false;
