@@ -1,0 +1,72 @@
+#include "ui/panels.h"
+
+#include "support/engine_test.h"
+
+namespace {
+
+struct PanelsTest : EngineTest {
+    CanvasGroupController& NewPanel(const std::string& name, std::function<void(CanvasGroupController&)> set = {}) {
+        SceneObject& object = SceneObject::New(name);
+        object.SetActive(false);
+        object.Add<CanvasGroup>();
+        auto& panel = object.Add<CanvasGroupController>();
+        panel.OnBeforeShow.Add([this, name] { heard += name + "+ "; });
+        panel.OnAfterShow.Add([this, name] { heard += name + "++ "; });
+        panel.OnBeforeHide.Add([this, name] { heard += name + "- "; });
+        panel.OnAfterHide.Add([this, name] { heard += name + "-- "; });
+        panel.OnAfterHideAnimation.Add([this, name] { heard += name + "gone "; });
+        if (set)
+            set(panel);
+        object.SetActive(true);
+        return panel;
+    }
+    std::string Heard() { return std::exchange(heard, {}); }
+    static float Alpha(const CanvasGroupController& panel) { return panel.object().Get<CanvasGroup>()->alpha(); }
+
+    std::string heard;
+};
+
+TEST_F(PanelsTest, FadeAndTell) {
+    auto& panel = NewPanel("p");
+    EXPECT_EQ(Heard(), "p- p-- ") << "the first state is applied and told";
+    RunSeconds(0.3);
+    EXPECT_EQ(Heard(), "pgone ");
+    panel.SetActive(false);
+    EXPECT_EQ(Heard(), "") << "hidden already";
+
+    panel.SetActive(true);
+    RunSeconds(0.1);
+    EXPECT_GT(Alpha(panel), 0);
+    EXPECT_LT(Alpha(panel), 1);
+    panel.SetActive(false);
+    EXPECT_FALSE(panel.object().Get<CanvasGroup>()->interactable) << "a second tap must not count";
+    panel.SetActive(true);
+    panel.SetActive(true);
+    RunSeconds(0.3);
+    EXPECT_EQ(Heard(), "p+ p++ p- p-- p+ p++ p+ p++ ") << "shown again before it was gone";
+    EXPECT_EQ(Alpha(panel), 1);
+
+    panel.SetActive(false, true);
+    EXPECT_EQ(Heard(), "p- p-- pgone ");
+    EXPECT_EQ(Alpha(panel), 0);
+}
+
+TEST_F(PanelsTest, ExclusiveOnesCloseOneAnother) {
+    auto* close_others = Assets::Create<GameEventData>("close_others");
+    Ref<CanvasGroupController> panels[3];
+    for (int i = 0; i < 3; ++i) {
+        panels[i] = NewPanel(std::to_string(i));
+        panels[i]->object().Add<ExclusiveCanvasGroup>()._close_other_exclusive_canvas_groups = close_others;
+    }
+    panels[1]->object().Get<ExclusiveCanvasGroup>()->_linked_menus_to_keep_open = {panels[2]};
+    RunFrame();
+    panels[0]->SetActive(true);
+    panels[1]->SetActive(true);
+    panels[2]->SetActive(true);
+    EXPECT_FALSE(panels[0]->is_active());
+    EXPECT_TRUE(panels[1]->is_active() && panels[2]->is_active());
+    close_others->Raise("a tap on nothing", nullptr);
+    EXPECT_FALSE(panels[1]->is_active() || panels[2]->is_active());
+}
+
+}  // namespace
