@@ -1,0 +1,58 @@
+// What comes up over the game, to be looked at: "News", "Short news", "Question", "Alert".
+#include "scenes/messages.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/render/sprite.h"
+#include "engine/scene/scenes.h"
+#include "scenes/look.h"
+#include "ui/alerts.h"
+#include "ui/modal_window.h"
+#include "ui/reward_alerts.h"
+
+namespace {
+
+// Does it once the scene has started.
+struct Show : Component {
+    std::function<void()> show;
+    void Started() override { show(); }
+};
+
+void ShowAtStart(SceneObject& scene, std::function<void()> show) {
+    SceneObject::New("Show", &scene).Add<Show>().show = std::move(show);
+}
+
+Rectangle& NewScreen(SceneObject& scene) {
+    Rectangle& screen = ScreenCanvas::New("Screen", &scene);
+    screen.New("Ground").Add<Image>().SetColor(Color::Hex(0x9AA55A));
+    return screen;
+}
+
+const Scene kNews("News", [](SceneObject& scene) {
+    auto& news = Messages::AddRewards(NewScreen(scene));
+    ShowAtStart(scene, [&] {
+        news.ShowPanel(RewardAlertInfo("New flora!", "<b>Daisy III</b>\n<size=36>Two daisies became one</size>", Sprites::Find("daisy_3")));
+    });
+});
+
+const Scene kShortNews("Short news", [](SceneObject& scene) {
+    auto& news = Messages::AddRewards(NewScreen(scene));
+    ShowAtStart(scene, [&] { news.ShowPanel(RewardAlertInfo("+50 gold", Sprites::Find("icon_gold"))); });
+});
+
+const Scene kQuestion("Question", [](SceneObject& scene) {
+    auto& window = Messages::AddModalWindow(NewScreen(scene));
+    ShowAtStart(scene, [&] {
+        ModalWindowOptions question(ModalWindowOptions::Message, "It goes into your bag. Plant it again on any tilled plot.",
+                                    Sprites::Find("tulip_3"), [] {}, "Dig up", false, [] {}, "Keep");
+        question.show_header_area = true;
+        question.header_text = "Dig up this tulip?";
+        window.ShowModalWindow(question);
+    });
+});
+
+const Scene kAlert("Alert", [](SceneObject& scene) {
+    Messages::AddAlerts(NewScreen(scene));
+    ShowAtStart(scene, [] { AlertSystem::Show("Your jars are full of lumen. Build one more!"); });
+});
+
+}  // namespace
