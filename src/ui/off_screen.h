@@ -1,0 +1,30 @@
+// Where things of the world are on the screen, and where an arrow goes that points at one outside of it.
+#pragma once
+
+#include "engine/canvas/rectangle.h"
+
+class Camera;
+class Canvas;
+
+// Places on the screen count from the lower left corner; z is the depth, negative behind the camera.
+namespace OffScreen {
+
+Vec3 GetScreenPosition(const Camera& camera, Vec3 target_position);                        // in pixels
+Vec3 GetScreenPosition(const Camera& camera, Vec3 target_position, const Canvas& canvas);  // in its units
+
+bool IsTargetVisible(Vec3 screen_position);
+// The margins are left out.
+bool IsVisibleWithinBounds(Vec3 screen_position, const Margins& padding);
+bool IsVisibleWithinBounds(Vec3 screen_position, const Canvas& canvas, const Margins& padding);
+
+struct Indicator {
+    Vec3 position;  // on the edge of the bounds, inside the margin of that edge
+    float angle;    // radians, from the x axis on
+};
+// The bounds are half the width and half the height around the centre.
+Indicator GetPositionAndAngleForIndicator(Vec3 screen_position, Vec3 screen_center, Vec2 screen_bounds,
+                                          const Margins& padding);
+// Degrees: 0 points up, -90 to the right.
+float GetAngleRelativeToPosition(Vec3 screen_position, Vec3 target_position);
+
+}  // namespace OffScreen
