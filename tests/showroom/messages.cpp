@@ -1,13 +1,16 @@
-// What comes up over the game, to be looked at: "News", "Short news", "Question", "Alert".
+// What comes up over the game, to be looked at: "News", "Short news", "Question", "Alert", "Loading".
 #include "scenes/messages.h"
 
 #include "engine/canvas/canvas.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/scenes.h"
+#include "scenes/loading.h"
 #include "scenes/look.h"
 #include "ui/alerts.h"
+#include "ui/loading_screen.h"
 #include "ui/modal_window.h"
 #include "ui/reward_alerts.h"
+#include "ui/translations.h"
 
 namespace {
 
@@ -53,6 +56,21 @@ const Scene kQuestion("Question", [](SceneObject& scene) {
 const Scene kAlert("Alert", [](SceneObject& scene) {
     Messages::AddAlerts(NewScreen(scene));
     ShowAtStart(scene, [] { AlertSystem::Show("Your jars are full of lumen. Build one more!"); });
+});
+
+const Scene kLoading("Loading", [](SceneObject& scene) {
+    auto& loading = AddLoadingScreen(scene);
+    loading._loading_progress = Assets::Create<SharedFloat>("progress");
+    loading._background_sprites = Assets::Create<SharedSpriteList>("pictures");
+    loading._background_sprites->Value() = {Sprites::Find("daisy_5")};
+    loading._shared_td_tips = Assets::Create<SharedTranslationData>("tips");
+    auto* tip = Assets::Create<TranslationData>("tip");
+    tip->text = "Two ripe plants of a kind can become a finer one.";
+    loading._shared_td_tips->Value() = {tip};
+    ShowAtStart(scene, [&] {
+        loading.Show();
+        loading._loading_progress->SetValue(0.456f);
+    });
 });
 
 }  // namespace
