@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/scenes.h"
+#include "scenes/shared_assets.h"
 
 void Game::Start(const std::string& scene) {
     if (!platform.device)
@@ -14,6 +15,7 @@ void Game::Start(const std::string& scene) {
     AudioClip::Load(ContentFolder() + "sounds");
     TextAssets::Load(ContentFolder() + "texts");
     Assets::Load(ContentFolder() + "assets");
+    CheckSharedAssets();
     Scenes::LoadAlone(scene);
 }
 

@@ -19,7 +19,13 @@ std::vector<std::unique_ptr<Asset>> copies;
 
 }  // namespace
 
+Action<>& Assets::BeforeLoad() {
+    static Action<> before_load;
+    return before_load;
+}
+
 void Assets::Load(const std::string& folder) {
+    BeforeLoad().Run();
     struct File {
         std::string path;
         std::unique_ptr<ParsedJson> json = nullptr;

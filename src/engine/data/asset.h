@@ -30,6 +30,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "engine/core/action.h"
 #include "engine/core/class_name.h"
 #include "engine/core/ref.h"
 #include "engine/data/fields.h"
@@ -56,6 +57,8 @@ public:
     // Makes an asset of each .json file in the folder and below, then reads them all: so they can name one another in
     // circles. Throws an AssetError that lists whatever is wrong.
     static void Load(const std::string& folder);
+    // Runs before the files are read: the place to make assets that need none, but which files may name.
+    static Action<>& BeforeLoad();
 
     // None when there is none of this class. Base classes and interfaces will do.
     template <class T>

@@ -1,0 +1,70 @@
+#include "persistence/data_asset_loader.h"
+
+#include "boosts/boost.h"
+#include "economy/currency.h"
+#include "economy/idle_attribute.h"
+#include "framework/event_channels.h"
+#include "persistence/execution_states.h"
+#include "persistence/save_containers.h"
+#include "services/play_time.h"
+#include "ui/translations.h"
+
+void CurrenciesLoader::Load() {
+    for (Currency* currency : _currencies)
+        currency->HandleLoad();
+    for (CurrencyAnalytics* analytics : _currencies_analytics)
+        analytics->Load();
+    for (CurrencyPorter* porter : _currency_porters)
+        porter->Do();
+}
+
+void CurrenciesLoader::Save() {
+    for (Currency* currency : _currencies)
+        currency->HandleSave();
+    for (CurrencyAnalytics* analytics : _currencies_analytics)
+        analytics->Save();
+}
+
+void CurrenciesLoader::SavePrestigeData() {
+    for (CurrencyAnalytics* analytics : _currencies_analytics_prestige)
+        analytics->SavePrestigeData();
+    for (Currency* currency : _currencies_prestige)
+        currency->HandleSavePrestige();
+}
+
+void DataAssetLoader::Load() {
+    _state_data_asset_reseter->ResetAssets();
+    _currencies_loader->Load();
+    _playtime->Load();
+    _playtime->StartLogging(this);
+    _boost_loader->Load();
+    _idle_attribute_loader->Load(_data_world->data->idle_attributes.Value());
+    Reset();
+    _translation_manager->Load();
+    _execution_manager->Load();
+    _data_assets_loaded->Raise(name());
+}
+
+void DataAssetLoader::Save() {
+    _currencies_loader->Save();
+    _playtime->Save();
+    UpdateLastPlayed();
+    _data_world->data->idle_attributes.SetValue(_idle_attribute_loader->Get());
+    _boost_loader->Save();
+}
+
+void DataAssetLoader::SavePrestigeData() {
+    _currencies_loader->SavePrestigeData();
+    _boost_loader->SaveForPrestige();
+    _prestige_data_world->data->idle_attributes.SetValue(_idle_attribute_loader->Get(true));
+    _prestige_data_world->data->dates.Set("last_played", Clock::UtcNow());
+}
+
+void DataAssetLoader::UpdateLastPlayed() {
+    _data_persistent->data->dates.Set("last_played", Clock::UtcNow());
+    _data_world->data->dates.Set("last_played", Clock::UtcNow());
+}
+
+void DataAssetLoader::Reset() {
+    _exclusive_game_event_channel->Reset();
+}

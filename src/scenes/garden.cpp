@@ -1,0 +1,35 @@
+// What all worlds have.
+#include "engine/render/camera.h"
+#include "engine/scene/scenes.h"
+#include "persistence/execution_states.h"
+#include "scenes/wiring.h"
+#include "services/play_time.h"
+
+namespace {
+
+// The last component of a world to start: whatever waits for a step of the start-up has said so by now.
+class WorldStart : public Component {
+public:
+    GameEvent* _world_started = nullptr;
+    ExecutionState* _es_scenes = nullptr;
+
+    static constexpr Places kPlaces{.started = 127};
+
+protected:
+    void Started() override {
+        _world_started->Raise(name());
+        _es_scenes->Complete(name());
+    }
+};
+
+const Scene kGarden("Garden", [](SceneObject& scene) {
+    Put<WorldStart>(scene, "WorldStart");
+    Put<PlayerSessionManager>(scene, "PlayerSessionManager");
+
+    auto& camera = Put<Camera>(scene, "Camera").object();
+    camera.SetTag("MainCamera");
+    camera.SetEuler({55, 45, 0});
+    camera.SetPosition(camera.forward() * -34.0f);
+});
+
+}  // namespace

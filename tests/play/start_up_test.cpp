@@ -1,0 +1,115 @@
+// The game starts, whatever the server does, and tells everybody in the right order.
+#include "engine/device/files.h"
+#include "engine/platform/local_backend.h"
+#include "engine/platform/platform.h"
+#include "input/external_data.h"
+#include "persistence/save_containers.h"
+#include "scenes/shared_assets.h"
+#include "support/game_test.h"
+
+namespace {
+
+// Lets nobody in before it is told to.
+class SlowBackend : public LocalBackend {
+public:
+    using LocalBackend::LocalBackend;
+    void LogInWithDevice(const std::string& device_id, Callback<const BackendLogin&> then, Failed failed) override {
+        let_in = [=, this] { LocalBackend::LogInWithDevice(device_id, then, failed); };
+    }
+    std::function<void()> let_in;
+};
+
+struct StartUpTest : GameTest {
+    void Start() override {
+        GameTest::Start();
+        external_data->enable_cloud_save = enable_cloud_save;
+        if (slow_backend)
+            platform.backend = slow_backend;
+    }
+    void SetServerTrouble(const std::string& kind) {
+        Files::CreateFolder(Files::DataFolder() + "-backend");
+        Files::Write(Files::DataFolder() + "-backend/" + kind, "");
+    }
+
+    bool enable_cloud_save = true;
+    std::shared_ptr<SlowBackend> slow_backend;
+};
+
+const std::string kLoad =
+    "user_loaded app_loaded world_about_to_change load_data_assets data_assets_loaded world_changed "
+    "show_loading_screen";
+const std::string kStart = " world_started";
+const std::string kAnswers = " send_title_data backend_time_received";
+const std::string kFirstTime = " app_loaded_first";
+
+TEST_F(StartUpTest, FromThisDevice) {
+    enable_cloud_save = false;
+    Restart();
+    Raised();
+    RunSeconds(6);
+    EXPECT_EQ(Raised(), "app_loading " + kLoad + kStart + kFirstTime);
+    EXPECT_EQ(Asked("backend"), "");
+    EXPECT_TRUE(save_persistent->data->dates.Value().Contains("first_opened"));
+
+    Restart();
+    Raised();
+    RunSeconds(6);
+    EXPECT_EQ(Raised(), "app_loading " + kLoad + kStart);
+}
+
+TEST_F(StartUpTest, FromThePlayersAccount) {
+    RunSeconds(6);
+    EXPECT_EQ(Raised(), "app_loading backend_login_successful app_loading " + kLoad + kAnswers + kStart + kFirstTime)
+        << "a new account has nothing to load";
+    request_cloud_save->Raise("test");
+    Restart();
+    Raised();
+    RunSeconds(6);
+    EXPECT_EQ(Raised(), "app_loading backend_login_successful send_loaded_user_data " + kLoad + kAnswers + kStart);
+}
+
+TEST_F(StartUpTest, WithoutTheServer) {
+    for (const char* trouble : {"offline", "error"}) {
+        SetServerTrouble(trouble);
+        Restart();
+        Raised();
+        RunSeconds(4);
+        EXPECT_EQ(Raised(), "app_loading app_loading " + kLoad + kStart) << trouble;
+        Files::Delete(Files::DataFolder() + "-backend/" + trouble);
+    }
+}
+
+TEST_F(StartUpTest, WithAServerThatIsTooSlow) {
+    slow_backend = std::make_shared<SlowBackend>(Files::DataFolder() + "-backend");
+    Restart();
+    Raised();
+    RunSeconds(20);
+    EXPECT_EQ(Raised(), "app_loading");
+    RunSeconds(4);
+    EXPECT_EQ(Raised(), "app_loading " + kLoad + kStart);
+    Asked("backend");
+
+    slow_backend->let_in();
+    RunSeconds(2);
+    request_cloud_save->Raise("test");
+    RunSeconds(2);
+    EXPECT_EQ(Raised(), kFirstTime.substr(1) + " request_cloud_save save_notification send_cloud_save_data "
+                                               "send_cloud_save_data send_cloud_save_data");
+    EXPECT_EQ(Asked("backend"), "log in with the device") << "the account may hold a newer save than the one that is played";
+}
+
+TEST_F(StartUpTest, AgainAfterALongAbsence) {
+    RunSeconds(6);
+    request_local_save->Raise("test");
+    RunSeconds(2);
+    Raised();
+    StayAway(TimeSpan::FromMinutes(5) - TimeSpan::FromSeconds(2));
+    EXPECT_EQ(Raised(), "request_local_save save_notification on_application_pause request_local_save");
+    StayAway(TimeSpan::FromMinutes(5.1));
+    RunSeconds(4);
+    EXPECT_EQ(Raised(), "request_local_save save_notification on_application_pause request_local_save reload_app "
+                        "app_loading backend_login_successful app_loading " +
+                            kLoad + kAnswers + kStart);
+}
+
+}  // namespace
