@@ -213,6 +213,17 @@ TEST_F(PictureTest, LightShadowTintAndSeeThrough) {
     EXPECT_EQ(picture.At(0, 0)[3], 0) << "nothing there";
 }
 
+TEST_F(PictureTest, ManyLookLikeFew) {
+    Add({0, -0.1f, 0}, {20, 0.1f, 20});
+    Material& tint = Add({0, 0, 0}, {1, 3, 1}).own_material();
+    tint.SetColor(kRed);
+    const Pixels few = camera->TakePicture(200, 400);
+    for (int i = 0; i < 600; ++i)
+        Add({0, 0, 0}, Vec3(0.1f));  // inside of the first one
+    const Pixels many = camera->TakePicture(200, 400);
+    EXPECT_TRUE(few.bytes == many.bytes);
+}
+
 TEST_F(PictureTest, HolesShowWhatStandsBehindAndCloseByThemselves) {
     Add({0, 0, 0}, Vec3(1)).own_material().SetColor(kRed);
     Material& wall = Add({0, 0, -3}, {6, 5, 0.5f}).own_material();

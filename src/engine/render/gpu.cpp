@@ -55,7 +55,8 @@ std::string WithFileNames(const std::string& log, const std::vector<Glsl>& piece
 void Compile(uint32_t program, GLenum kind, std::initializer_list<Glsl> given) {
     std::vector<Glsl> pieces(given);
     std::string source =
-        "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DShadow;\n";
+        "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DShadow;\n"
+        "precision highp usampler2D;\n";
     for (size_t i = 0; i < pieces.size(); ++i)
         source +=
             "#line " + std::to_string(pieces[i].where.line()) + " " + std::to_string(i) + "\n" + pieces[i].text + "\n";
@@ -83,6 +84,7 @@ struct TexelKind {
 TexelKind KindOf(GpuFormat format) {
     switch (format) {
         case GpuFormat::kOne: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+        case GpuFormat::kNumbers: return {GL_RGBA32UI, GL_RGBA_INTEGER, GL_UNSIGNED_INT};
         case GpuFormat::kDepth: return {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT};
         default: return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
     }

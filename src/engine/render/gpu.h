@@ -127,7 +127,12 @@ private:
     GlName<GlDelete::VertexArray> vertices_;
 };
 
-enum class GpuFormat { kRgba, kOne, kDepth };  // 4 bytes, 1 byte, a depth that can be compared with in the shader
+enum class GpuFormat {
+    kRgba,
+    kOne,      // 1 byte
+    kDepth,    // can be compared with in the shader
+    kNumbers,  // 4 x 32 bits, as they are; never smooth
+};
 
 // A texture, or an array of equal ones when it has layers.
 class GpuTexture {

@@ -25,9 +25,9 @@ struct MaterialValues {
     float cutoff = 0, pseudo_time = 0;
     float cutout_size = 0, falloff_size = 0;  // in the width of the screen
     float fill = 1;                           // how high the glowing parts are filled
-    float unused = 0;
+    float piece = 0;
     Vec2 offset{0};  // of a cloud's drift
-    Vec2 unused_too{0};
+    Vec2 glow_heights{0};  // this and `piece` belong to the model, and are set when it is drawn
 };
 
 // Names one value. Look it up once where it is written often:

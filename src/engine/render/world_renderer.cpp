@@ -13,20 +13,21 @@ constexpr float kShadowEdge = 0.15f;  // in world units
 constexpr float kTallest = 5, kLowestGround = 0;
 constexpr float kCanvasDepth = 10000;  // of the space in which models of the interface stand, in pixels
 constexpr float kFarthestGround = 120;
+constexpr size_t kLittle = 16000;  // corners of equal models
 
-enum Units { kMistUnit, kShadowUnit };
+enum Units { kMistUnit, kShadowUnit, kPiecesUnit };
 enum ValueLocations { kFirstValue = 7, kValueCount = sizeof(MaterialValues) / sizeof(Vec4) };
 constexpr size_t kRowLocation = 4;
 
-void ReadRows(GpuVertices& vertices, size_t start) {
+void ReadRows(GpuVertices& vertices, size_t start, size_t step = sizeof(Sight::Rows)) {
     vertices.Read(
-        {{kRowLocation, 4, GL_FLOAT, 0}, {kRowLocation + 1, 4, GL_FLOAT, 16}, {kRowLocation + 2, 4, GL_FLOAT, 32}},
-        sizeof(Sight::Rows), start, true);
+        {{kRowLocation, 4, GL_FLOAT, 0}, {kRowLocation + 1, 4, GL_FLOAT, 16}, {kRowLocation + 2, 4, GL_FLOAT, 32}}, step,
+        start, true);
 }
 
-void ReadValues(GpuVertices& vertices, size_t start) {
+void ReadValues(GpuVertices& vertices, size_t start, size_t step = sizeof(MaterialValues)) {
     for (uint32_t i = 0; i < kValueCount; ++i)
-        vertices.Read({{kFirstValue + i, 4, GL_FLOAT, i * sizeof(Vec4)}}, sizeof(MaterialValues), start, true);
+        vertices.Read({{kFirstValue + i, 4, GL_FLOAT, i * sizeof(Vec4)}}, step, start, true);
 }
 
 // For all instances, where none has values of its own.
@@ -97,19 +98,22 @@ struct WorldRenderer::Programs {
         GpuProgram program;
         int glow_heights;
     };
-    Model solid{Glsl("")}, with_holes{Glsl("#define HOLES")}, cloud{Glsl("#define CLOUD")},
-        see_through{Glsl("#define SEE_THROUGH")};
+    Model solid{Glsl("")}, pieces{Glsl("#define PIECES")}, with_holes{Glsl("#define HOLES")},
+        cloud{Glsl("#define CLOUD")}, see_through{Glsl("#define SEE_THROUGH")};
     GpuProgram shadow{{kFrame, kPlaceModel, kShadowVertex}, {kShadowFragment}};
+    GpuProgram shadow_pieces{{Glsl("#define PIECES"), kFrame, kPlaceModel, kShadowVertex}, {kShadowFragment}};
     GpuProgram glow{{kFrame, kGlowVertex}, {kGlowFragment}};
     GpuProgram line{{kFrame, kLineVertex}, {kLineFragment}};
     GpuProgram sheet{{kFrame, kSheetVertex}, {kFrame, kMist, kSheetFragment}};
 
     Programs() {
-        for (const GpuProgram* program : {&solid.program, &with_holes.program, &cloud.program, &see_through.program,
-                                          &shadow, &glow, &line, &sheet}) {
+        for (const GpuProgram* program :
+             {&solid.program, &pieces.program, &with_holes.program, &cloud.program, &see_through.program, &shadow,
+              &shadow_pieces, &glow, &line, &sheet}) {
             program->SetBlock("Frame", 0);
             program->SetSampler("mist_map", kMistUnit);
             program->SetSampler("shadow_map", kShadowUnit);
+            program->SetSampler("pieces", kPiecesUnit);
         }
     }
 };
@@ -253,7 +257,6 @@ void WorldRenderer::DrawShadows(const Visuals& visuals, const View& view, LayerS
     glClear(GL_DEPTH_BUFFER_BIT);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 4);
-    programs_->shadow.Use();
     DrawSolid(camera.shadows, camera.shadow_groups, true);
     glDisable(GL_POLYGON_OFFSET_FILL);
     glBindFramebuffer(GL_FRAMEBUFFER, uint32_t(target));
@@ -282,9 +285,12 @@ void WorldRenderer::ShowMist(Mist& mist, const View& view, double now, FrameValu
 
 void WorldRenderer::DrawSolid(const Sight& sight, std::vector<GroupBuffers>& buffers, bool for_shadows) {
     buffers.resize(std::max(buffers.size(), sight.groups.size()));
+    pieces_.clear();
+    if (for_shadows)
+        programs_->shadow.Use();
     for (size_t i = 0; i < sight.groups.size(); ++i) {
         const Sight::Group& group = sight.groups[i];
-        if (group.places.empty())
+        if (group.places.empty() || TakeApart(group))
             continue;
         const Mesh& mesh = *group.batch->mesh;
         MeshBuffers& model = BuffersOf(mesh);
@@ -323,6 +329,40 @@ void WorldRenderer::DrawSolid(const Sight& sight, std::vector<GroupBuffers>& buf
         glDrawElementsInstanced(GL_TRIANGLES, model.count, GL_UNSIGNED_INT, nullptr, int(group.places.size()));
         ++draw_calls_;
     }
+    DrawPieces(for_shadows);
+}
+
+bool WorldRenderer::TakeApart(const Sight::Group& group) {
+    const Mesh& mesh = *group.batch->mesh;
+    if (group.places.size() * mesh.indices.size() > kLittle || group.batch->shading != Shading::kSolid)
+        return false;
+    if (group.is_mixed ? group.has_holes : group.material->HasHole())
+        return false;
+    const ModelPieces::Range range = model_pieces_.Of(mesh);
+    if (range.count == 0)
+        return false;
+    const Vec2 glow_heights = BuffersOf(mesh).glow_heights;
+    for (size_t i = 0; i < group.places.size(); ++i) {
+        Piece piece{group.places[i], group.is_mixed ? group.values[i] : group.material->values()};
+        piece.values.glow_heights = glow_heights;
+        for (int row = range.first; row < range.first + range.count; ++row) {
+            piece.values.piece = float(row);
+            pieces_.push_back(piece);
+        }
+    }
+    return true;
+}
+
+void WorldRenderer::DrawPieces(bool for_shadows) {
+    if (pieces_.empty())
+        return;
+    size_t start = stream_.Write(pieces_.data(), pieces_.size() * sizeof(Piece));
+    ReadRows(piece_vertices_, start + offsetof(Piece, place), sizeof(Piece));
+    ReadValues(piece_vertices_, start + offsetof(Piece, values), sizeof(Piece));
+    model_pieces_.Bind(kPiecesUnit);
+    (for_shadows ? programs_->shadow_pieces : programs_->pieces.program).Use();
+    glDrawArraysInstanced(GL_TRIANGLES, 0, ModelPieces::kCorners, int(pieces_.size()));
+    ++draw_calls_;
 }
 
 // Each run is drawn twice, first only its depth: so one sees through a model, but not into it.

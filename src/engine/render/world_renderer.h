@@ -6,6 +6,7 @@
 
 #include "engine/render/flat_painter.h"
 #include "engine/render/gpu.h"
+#include "engine/render/model_pieces.h"
 #include "engine/render/sight.h"
 
 // One look of one camera.
@@ -53,6 +54,9 @@ private:
     void DrawShadows(const Visuals& visuals, const View& view, LayerSet layers, Camera& camera, FrameValues& frame);
     void ShowMist(Mist& mist, const View& view, double now, FrameValues& frame);
     void DrawSolid(const Sight& sight, std::vector<GroupBuffers>& buffers, bool for_shadows = false);
+    // What there is little of goes into one call. False when this is not so.
+    bool TakeApart(const Sight::Group& group);
+    void DrawPieces(bool for_shadows);
     void DrawSeeThrough(const Sight::SeeThrough& models);
     void DrawSprites(const Sight& sight, const View& view);
     void DrawGlows(const std::vector<Glow>& glows);
@@ -63,12 +67,18 @@ private:
     std::unordered_map<const Mesh*, std::unique_ptr<MeshBuffers>> meshes_;
     std::unordered_map<uint64_t, std::unique_ptr<Camera>> cameras_;
     GpuStream stream_, value_stream_;
-    GpuVertices glow_vertices_, line_vertices_, no_vertices_;
+    GpuVertices glow_vertices_, line_vertices_, piece_vertices_, no_vertices_;
     GpuBuffer frame_{GL_UNIFORM_BUFFER}, shadow_frame_{GL_UNIFORM_BUFFER};
     GpuTexture mist_map_;
     GpuTarget shadow_map_;
     int shadow_detail_ = 2048;
     Sight::SeeThrough canvas_models_;
+    ModelPieces model_pieces_;
+    struct Piece {
+        Sight::Rows place;
+        MaterialValues values;
+    };
+    std::vector<Piece> pieces_;
     int shots_ = 0;
     int draw_calls_ = 0;
 };

@@ -73,13 +73,39 @@ inline const Glsl kLight = R"(
 
 // Where a corner of a model stands, with its sway or drift.
 inline const Glsl kPlaceModel = R"(
-    layout(location = 0) in vec3 position;
     layout(location = 4) in vec4 row_x;
     layout(location = 5) in vec4 row_y;
     layout(location = 6) in vec4 row_z;
     layout(location = 10) in vec4 direction;
     layout(location = 12) in vec4 sway;  // strength, speed, cutoff, extra time
-    layout(location = 14) in vec4 offset;
+    layout(location = 13) in vec4 more;  // size and soft edge of the hole, fill, piece
+    layout(location = 14) in vec4 offset;  // and glow_heights
+
+    #ifdef PIECES  // the corner of one that is drawn together with others
+    uniform usampler2D pieces;
+    vec3 position, normal;
+    vec4 color;
+    float glow;
+    vec2 glow_heights;
+
+    void ReadCorner() {
+        ivec2 texel = ivec2(gl_VertexID * 2, int(more.w));
+        uvec4 first = texelFetch(pieces, texel, 0), second = texelFetch(pieces, texel + ivec2(1, 0), 0);
+        position = uintBitsToFloat(first.xyz);
+        normal = uintBitsToFloat(uvec3(first.w, second.xy));
+        color = vec4((uvec4(second.z) >> uvec4(0, 8, 16, 24)) & 255u) / 255.0;
+        glow = uintBitsToFloat(second.w);
+        glow_heights = offset.zw;
+    }
+    #else
+    layout(location = 0) in vec3 position;
+    layout(location = 1) in vec3 normal;
+    layout(location = 2) in vec4 color;
+    layout(location = 3) in float glow;
+    uniform vec2 glow_heights;  // of the glowing parts, from the foot to the top
+
+    void ReadCorner() {}
+    #endif
 
     vec3 PlaceInWorld() {
         vec3 foot = vec3(row_x.w, row_y.w, row_z.w);
@@ -101,15 +127,10 @@ inline const Glsl kPlaceModel = R"(
 )";
 
 inline const Glsl kModelVertex = R"(
-    layout(location = 1) in vec3 normal;
-    layout(location = 2) in vec4 color;
-    layout(location = 3) in float glow;
     layout(location = 7) in vec4 tint;
     layout(location = 8) in vec4 fill_color;
     layout(location = 9) in vec4 emission;
     layout(location = 11) in vec4 hole;
-    layout(location = 13) in vec4 more;  // size and soft edge of the hole, fill
-    uniform vec2 glow_heights;  // of the glowing parts, from the foot to the top
 
     centroid out vec3 place;
     centroid out vec3 facing;
@@ -121,6 +142,7 @@ inline const Glsl kModelVertex = R"(
     centroid out float cut_edge;
 
     void main() {
+        ReadCorner();
         place = PlaceInWorld();
         mat3 turn = transpose(mat3(row_x.xyz, row_y.xyz, row_z.xyz));
         vec3 sizes = vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2]));
@@ -190,7 +212,10 @@ inline const Glsl kModelFragment = R"(
 )";
 
 inline const Glsl kShadowVertex = R"(
-    void main() { gl_Position = to_clip * vec4(PlaceInWorld(), 1.0); }
+    void main() {
+        ReadCorner();
+        gl_Position = to_clip * vec4(PlaceInWorld(), 1.0);
+    }
 )";
 
 inline const Glsl kShadowFragment = R"(
