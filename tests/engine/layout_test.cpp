@@ -86,6 +86,10 @@ TEST_F(LayoutTest, RectanglesAreSetByTheirNumbers) {
     Rectangle& other = screen.New("Other").At(Spot::kTopRight, {300, 300});
     card.object().SetParent(&other.object(), true);
     EXPECT_EQ(Place(card), "20 -20 100 50");
+
+    SceneObject& worker = SceneObject::New("Worker");
+    worker.SetPosition({1, 2, 3});
+    EXPECT_EQ(worker.Add<Canvas>().object().position(), Vec3(1, 2, 3)) << "what stands in the world stays there";
 }
 
 TEST_F(LayoutTest, AScreenHolds1080By1920Units) {

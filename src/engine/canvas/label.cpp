@@ -98,7 +98,7 @@ Vec2 Label::ContentSize(float room) const {
 
 WorldLabel::WorldLabel() {
     object().GetOrAdd<Canvas>();
-    rectangle().At(Spot::kCenter, Vec2(0)).Fit();
+    rectangle().Fit();
     SetFontSize(kFontSize);
     SetAlign(Spot::kCenter);
 }

@@ -30,6 +30,7 @@ Kind& SetLayout(SceneObject& object, Spacing spacing, Margins padding, Vec2 alig
 
 Rectangle::Rectangle() {
     WatchObject();
+    SetLocalPosition(FormerPosition());
     if (Rectangle* parent = this->parent())
         parent->ChildrenChanged();
 }

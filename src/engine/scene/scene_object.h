@@ -163,6 +163,8 @@ protected:
     virtual void ParentChanged() {}
     // A component of its object began to work, or ceased to.
     virtual void WorkChanged() {}
+    // Where the object stood before it got this.
+    Vec3 FormerPosition() const { return object().local_position_; }
 
 private:
     friend class Lives;
