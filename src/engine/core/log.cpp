@@ -49,6 +49,8 @@ void Write(LogLevel level, std::string_view text, const Thing* about) {
         bool is_message = level == LogLevel::kMessage;
         FILE* out = is_message ? stdout : stderr;
         std::string shown = ForConsole(text, isatty(fileno(out)));
+        if (!is_message && text.find(line.about) == std::string_view::npos)
+            shown += " (" + line.about + ")";
         const char* mark = is_message ? "" : level == LogLevel::kWarning ? "warning: " : "error: ";
         std::fprintf(out, "%s%s\n", mark, shown.c_str());
         std::fflush(out);
