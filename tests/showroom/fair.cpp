@@ -1,0 +1,182 @@
+#include "showroom/fair.h"
+
+#include "engine/canvas/label.h"
+#include "engine/core/random.h"
+#include "engine/physics/physics.h"
+#include "engine/render/animator.h"
+#include "engine/render/camera.h"
+#include "engine/render/line_renderer.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/particle_system.h"
+#include "engine/render/world_tweens.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/template.h"
+#include "showroom/garden.h"
+
+namespace {
+
+const Vec3 kMiddle(float(kFairTile.x) * kTileSize, kTileTop, float(kFairTile.y) * kTileSize);
+
+// Walks about its place, and works or rejoices where it gets to.
+class Wanderer : public Component {
+public:
+    float reach = 4;
+
+protected:
+    void Started() override { StartRoutine(Live()); }
+
+private:
+    Routine Live() {
+        auto& animator = *object().Get<Animator>();
+        const Vec3 home = object().local_position();
+        animator.SetFloat("cycle_offset", Random::Range(0.0f, 1.0f));
+        while (true) {
+            const Vec3 goal = home + Vec3(Random::Range(-reach, reach), 0, Random::Range(-reach, reach));
+            const bool runs = Random::Range(0, 4) == 0;
+            animator.SetFloat("speed", runs ? 5 : 2);
+            Tweens::Face(object(), goal, 0.25);
+            co_await Tweens::LocalPosition(object(), goal, PerSecond{runs ? 3.2 : 1.4}).Eased(Ease::kLinear);
+            animator.SetFloat("speed", 0);
+            if (Random::Range(0, 3) == 0) {
+                animator.SetTrigger("cheer");
+                co_await Wait::Seconds(1.5);
+            } else {
+                animator.SetInt("work", Random::Range(0, 4));
+                animator.SetBool("is_working", true);
+                co_await Wait::Seconds(4);
+                animator.SetBool("is_working", false);
+            }
+            co_await Wait::Seconds(0.5);
+        }
+    }
+};
+
+// Cuts a hole into whatever stands between the camera and this object.
+class SeenThroughWalls : public Component {
+protected:
+    void LateUpdate() override {
+        static const MaterialValue kPlace("_cutout_position"), kSize("_cutout_size"), kSoftEdge("_falloff_size");
+        Camera* camera = Camera::Base();
+        if (!camera)
+            return;
+        const Vec3 from = camera->object().position(), to = object().position() + Vec3(0, 1, 0);
+        const Vec3 place = camera->WorldToView(to);
+        std::array<RayHit, 20> hits;
+        const int count = Physics::CastRay({from, Normalized(to - from)}, glm::distance(from, to) - 1, hits);
+        for (int i = 0; i < count; ++i)
+            for (MeshRenderer* wall : hits[size_t(i)].collider->object().GetAllBelow<MeshRenderer>()) {
+                Material& material = wall->own_material();
+                material.Set(kPlace, Vec4(place.x, place.y / camera->Aspect(), place.z, 0));
+                material.Set(kSize, 0.1f);
+                material.Set(kSoftEdge, 0.05f);
+            }
+    }
+};
+
+void Name(SceneObject& thing, const char* text, float height) {
+    SceneObject& object = SceneObject::New("Name", &thing);
+    object.SetPosition(thing.position() + Vec3(0, height, 0));
+    object.SetRotation(FromEuler({55, 45, 0}));
+    auto& label = object.Add<WorldLabel>();
+    label.SetText(text);
+    label.SetEdge(Color::Hex(0x4A3654));
+}
+
+void Outline(SceneObject& scene, Vec3 middle, float half, Color color) {
+    SceneObject& object = SceneObject::New("Outline", &scene);
+    object.SetLocalEuler({90, 0, 0});
+    auto& line = object.Add<LineRenderer>();
+    std::vector<Vec3> corners;
+    for (Vec2 corner : {Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, 1)})
+        corners.push_back(middle + Vec3(corner.x, 0, corner.y) * half + Vec3(0, 0.06f, 0));
+    line.SetPoints(corners);
+    line.SetClosed(true);
+    line.SetWidth(0.12f);
+    line.SetRoundness(4, 0);
+    line.SetColors(color, Color::Hex(0xFFF1CC));
+}
+
+SceneObject& Exhibit(SceneObject& scene, const char* model, Vec2 tile, const char* name, float height) {
+    const Vec3 place = kMiddle + Vec3(tile.x, 0, tile.y) * kTileSize;
+    SceneObject& object = Stand(scene, model, place, 225);
+    Outline(scene, place, 0.97f, Color::Hex(0xFFBE46));
+    Name(object, name, height);
+    return object;
+}
+
+void ShowBuildings(SceneObject& scene) {
+    // Full, and then it is emptied.
+    SceneObject& jar = Exhibit(scene, "lumen_jar", {1, 3}, "72% <sprite name=\"icon_lumen\">", 2.8f);
+    Material& filling = jar.Get<MeshRenderer>()->own_material();
+    filling.Set("_Fill", 0.05f);
+    Tweens::Set(filling, "_Fill", 1, 5).Eased(Ease::kInOutSine).Loops(kEndless, Loop::kBackAndForth);
+
+    // Where it may be built.
+    SceneObject& ghost = Exhibit(scene, "greenhouse", {-2, 3}, "<color=#FFD57F>Build here?</color>", 2.6f);
+    ghost.Get<MeshRenderer>()->SetMaterial(Material::Get("ghost"));
+
+    SceneObject& unknown = Exhibit(scene, "spire_3", {3, 2}, "?", 2.4f);
+    unknown.Get<MeshRenderer>()->own_material().SetColor(Color::Hex(0));
+
+    // Somebody stands behind it.
+    SceneObject& house = Exhibit(scene, "mushroom_house", {2, 0}, "Who is there?", 4.8f);
+    auto& walls = house.Add<CapsuleCollider>();
+    walls.SetRadius(1.6f);
+    walls.SetHeight(4.3f);
+    walls.SetCenter({0, 2.1f, 0});
+    StandFigure(scene, "worker_amber", house.position() + Vec3(1.7f, 0, 1.7f), 225).Add<SeenThroughWalls>();
+}
+
+// Comes and goes.
+class LightShow : public Component {
+protected:
+    void Started() override { StartRoutine(Shine()); }
+
+private:
+    Routine Shine() {
+        auto& animator = *object().Get<Animator>();
+        while (true) {
+            animator.Play("Show");
+            co_await Wait::Seconds(5);
+            animator.Play("Hide");
+            co_await Wait::Seconds(1);
+        }
+    }
+};
+
+void ShowBeam(SceneObject& scene) {
+    SceneObject& light = SceneObject::New("Light", &scene);
+    light.SetLocalPosition(kMiddle + Vec3(-1, 0, 1) * kTileSize);
+    auto ray = Material::Get("ghost")->Copy();
+    ray->SetColor({1, 1, 1, 0.3f});
+    Stand(light, "light_beam", {}).Get<MeshRenderer>()->SetMaterial(ray);
+    light.Add<Animator>();
+    light.Add<LightShow>();
+    auto& sparks = SceneObject::New("Sparks", &light).Add<ParticleSystem>();
+    sparks.rate = 25;
+    sparks.spread = 8;
+    sparks.speed = {1, 2.5f};
+    sparks.area = {0.5f, 0, 0.5f};
+    sparks.colors = {{{0, Color::Hex(0xFFF696)}, {1, Color::Hex(0xFFBE46)}}};
+}
+
+const Template kWanderer("Showroom wanderer", [](SceneObject& wanderer) {
+    const char* looks[] = {"worker_red", "worker_amber", "worker_teal", "fairy"};
+    const char* tools[] = {"hoe", "watering_can", "axe", "pickaxe"};
+    SceneObject& body = AddModelParts(wanderer, looks[Random::Range(0, 4)]);
+    if (SceneObject* hand = body.FindBelow("tool"))
+        hand->Add<MeshRenderer>().SetModel(tools[Random::Range(0, 4)]);
+    wanderer.Add<Animator>();
+    wanderer.Add<Wanderer>();
+    auto& collider = wanderer.Add<CapsuleCollider>();
+    collider.SetCenter({0, 1, 0});
+});
+
+}  // namespace
+
+void BuildFair(SceneObject& scene) {
+    ShowBuildings(scene);
+    ShowBeam(scene);
+    for (int i = 0; i < 15; ++i)
+        kWanderer.Copy(&scene, kMiddle + Vec3(float(i % 4) - 3, 0, float(i / 4) - 3) * 1.3f);
+}

@@ -1,0 +1,158 @@
+#include "showroom/garden.h"
+
+#include "engine/render/animator.h"
+#include "engine/render/camera.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/models.h"
+#include "engine/render/particle_system.h"
+#include "engine/render/point_light.h"
+#include "engine/render/shapes.h"
+
+namespace {
+
+constexpr int kLitReach = 3;  // tiles from the middle
+
+struct Planted {
+    float x, z;
+    const char* model;
+};
+
+void LayGround(SceneObject& scene) {
+    const Color color = Color::Hex(0x8A9F5B);
+    static const Mesh ground =
+        BuildMesh("ground", {{.size = {250, 0.1f, 250}, .place = {0, -0.1f, 0}, .foot = color, .tip = color}});
+    SceneObject::New("Ground", &scene).Add<MeshRenderer>().SetMesh(&ground);
+}
+
+bool IsLit(Int2 tile, const std::vector<Int2>& fields) {
+    return std::any_of(fields.begin(), fields.end(), [=](Int2 field) {
+        const Int2 away = glm::abs(tile - field);
+        return std::max(away.x, away.y) <= kLitReach;
+    });
+}
+
+void LayTiles(SceneObject& scene, int reach, const std::vector<Int2>& fields) {
+    SceneObject& tiles = SceneObject::New("Tiles", &scene);
+    SceneObject& clouds = SceneObject::New("Clouds", &scene);
+    Mist& mist = Visuals::World().mist;
+    mist.Cover(Vec2((float(-reach) - 0.5f) * kTileSize), kTileSize, 2 * reach, 2 * reach);
+    for (int x = -reach; x < reach; ++x)
+        for (int z = -reach; z < reach; ++z) {
+            SeededRandom random(x * 1000 + z);  // the same clouds, however far the land reaches
+            const Vec3 place(float(x) * kTileSize, 0, float(z) * kTileSize);
+            if (IsLit({x, z}, fields)) {
+                mist.SetLit(x + reach, z + reach, true);
+                Stand(tiles, "tile", place);
+                const bool is_tilled = x <= 0 && z <= 1 && x + z >= -4 && x + z <= -1;
+                if (!is_tilled && random.NextDouble() < 0.4)
+                    Stand(tiles, "grass", place + Aside(random, 0.7f) + Vec3(0, kTileTop, 0), 45, "plant");
+            } else {
+                const char* model = std::array{"cloud_1", "cloud_2", "cloud_3"}[size_t(random.Next(0, 3))];
+                const float width = Draw(random, 0.75f, 1.15f);
+                Stand(clouds, model, place + Aside(random, 0.4f), Draw(random, 0, 360), "cloud")
+                    .SetLocalScale({width, 0.85f, width});
+            }
+        }
+    mist.Settle();
+}
+
+void AddMotes(SceneObject& flora) {
+    SceneObject& object = SceneObject::New("Motes", &flora);
+    object.SetLocalPosition({0, 1.4f, 0});
+    auto& motes = object.Add<ParticleSystem>();
+    motes.rate = 2;
+    motes.seconds = {3, 5};
+    motes.size = {0.06f, 0.16f};
+    motes.speed = {0.05f, 0.15f};
+    motes.area = {0.8f, 0.5f, 0.8f};
+    motes.colors = {{{0, Color::Hex(0xFFF696)}, {1, Color::Hex(0xFFD66E)}}};
+}
+
+void Plant(SceneObject& scene) {
+    for (Planted plot : {Planted{-4, 2, "stage_leaves"}, Planted{0, -2, "tulip_3_growing"},
+                         Planted{-2, -2, "spire_1_growing"}, Planted{0, -4, "daisy_1_growing"},
+                         Planted{-4, -2, "tulip_1_growing"}, Planted{-2, -4, "stage_seed"}, Planted{-4, -4, nullptr}}) {
+        SceneObject& soil = Stand(scene, "soil", {plot.x, kTileTop, plot.z});
+        if (plot.model)
+            Stand(soil, plot.model, {0, 0, 0}, 45, "plant");
+    }
+    for (Planted ripe : {Planted{-2, 4, "spire_4"}, Planted{0, 0, "tulip_5"}, Planted{-2.2f, -0.2f, "daisy_3"},
+                         Planted{-6.3f, 0, "daisy_5"}, Planted{4, -4, "tulip_2"}, Planted{2, -4, "spire_2"},
+                         Planted{0, -6, "daisy_1"}}) {
+        SceneObject& flora = Stand(scene, ripe.model, {ripe.x, kTileTop, ripe.z}, 225, "plant");
+        flora.Add<PointLight>().SetStrength(0.2f);
+        AddMotes(flora);
+    }
+}
+
+void PlantTrees(SceneObject& scene) {
+    SeededRandom random(5);
+    for (Planted tree :
+         {Planted{1.2f, 7.9f, "conifer"}, Planted{5.2f, 7.5f, "conifer"}, Planted{8.2f, -0.6f, "conifer"},
+          Planted{10.1f, 1.7f, "tree"}, Planted{4.4f, 10.2f, "tree"}, Planted{8.5f, 6.1f, "tree"},
+          Planted{10.4f, 4.6f, "conifer"}, Planted{6.5f, 13, "tree"}, Planted{10, 10, "tree"},
+          Planted{13, 7, "tree_pink"}, Planted{14, 2, "tree"}, Planted{2, 13, "tree"}, Planted{9, 15, "conifer"},
+          Planted{13, 12, "tree"}, Planted{17, 6, "conifer"}, Planted{-2, 12, "conifer"}, Planted{14, 16, "tree"},
+          Planted{17, 11, "tree_pink"}})
+        Stand(scene, tree.model, {tree.x, 0, tree.z}, Draw(random, 0, 360), "plant")
+            .SetLocalScale(Draw(random, 0.9f, 1.2f));
+}
+
+Camera& AddCamera(SceneObject& scene) {
+    SceneObject& object = SceneObject::New("Camera", &scene);
+    object.SetLocalEuler({55, 45, 0});
+    object.SetLocalPosition(Vec3(0.55f, 0, 0.55f) - object.forward() * 34.0f);
+    return object.Add<Camera>();
+}
+
+}  // namespace
+
+Camera& BuildGarden(SceneObject& scene, int reach, const std::vector<Int2>& fields) {
+    LayGround(scene);
+    LayTiles(scene, reach, fields);
+    Plant(scene);
+    PlantTrees(scene);
+    Stand(scene, "mushroom_house", {4, kTileTop, 0}, 225);
+    Stand(scene, "lumen_jar", {4, kTileTop, 6}, 225);
+    Stand(scene, "compost", {0, kTileTop, 6}, 200);
+    Stand(scene, "lamp", {1.3f, kTileTop, -2}).Add<PointLight>();
+    Stand(scene, "rock", {-6, kTileTop, -6});
+    Stand(scene, "sale_sign", {-8.3f, 0, -2.5f}, 225);
+    StandFigure(scene, "fairy", {1.3f, 0.8f, 3.6f}, 225).Add<PointLight>();
+    StandFigure(scene, "worker_red", {-4.1f, kTileTop, 3.5f}, 130, "watering_can");
+    StandFigure(scene, "worker_amber", {-6, kTileTop, -3.9f}, 45, "hoe");
+    StandFigure(scene, "worker_teal", {-2.3f, kTileTop, -6.1f}, 225);
+    return AddCamera(scene);
+}
+
+SceneObject& Stand(SceneObject& parent, const char* model, Vec3 place, float turn, const char* material) {
+    SceneObject& object = SceneObject::New(model, &parent);
+    object.SetLocalPosition(place);
+    object.SetLocalEuler({0, turn, 0});
+    auto& renderer = object.Add<MeshRenderer>();
+    renderer.SetModel(model);
+    renderer.SetMaterial(Material::Get(material));
+    return object;
+}
+
+SceneObject& StandFigure(SceneObject& parent, const char* model, Vec3 place, float turn, const char* tool) {
+    SceneObject& object = SceneObject::New(model, &parent);
+    object.SetActive(false);
+    object.SetLocalPosition(place);
+    object.SetLocalEuler({0, turn, 0});
+    SceneObject& body = AddModelParts(object, model);
+    if (tool)
+        body.FindBelow("tool")->Add<MeshRenderer>().SetModel(tool);
+    object.Add<Animator>();
+    object.SetActive(true);
+    return object;
+}
+
+float Draw(SeededRandom& random, float from, float to) {
+    return from + (to - from) * float(random.NextDouble());
+}
+
+Vec3 Aside(SeededRandom& random, float reach) {
+    const float x = Draw(random, -reach, reach);
+    return {x, 0, Draw(random, -reach, reach)};
+}
