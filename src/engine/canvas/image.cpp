@@ -12,7 +12,7 @@ void Image::SetSprite(const Sprite* sprite) {
 }
 
 void Image::SetFill(float amount) {
-    amount = std::clamp(amount, 0.f, 1.f);
+    amount = amount > 0 ? std::min(amount, 1.f) : 0;  // also for 0 of 0, which is no number
     if (amount == fill_.amount)
         return;
     fill_.amount = amount;
