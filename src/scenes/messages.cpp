@@ -2,17 +2,12 @@
 
 #include "engine/render/sprite.h"
 #include "engine/scene/template.h"
-#include "scenes/look.h"
+#include "scenes/pieces.h"
 #include "ui/alerts.h"
 #include "ui/modal_window.h"
 #include "ui/reward_alerts.h"
 
 namespace {
-
-CanvasGroupController& AddPanel(Rectangle& place) {
-    place.Add<CanvasGroup>().SetAlpha(0);
-    return place.Add<CanvasGroupController>();
-}
 
 void AddIcon(RewardAlertNotification& view, Rectangle& icon, float glow) {
     view._icon_section = icon.object();
@@ -26,7 +21,7 @@ void AddIcon(RewardAlertNotification& view, Rectangle& icon, float glow) {
 const Template kFullNews("Full news", [](SceneObject& object) {
     auto& view = object.Add<RewardAlertNotificationFull>();
     Rectangle& place = object.Add<Canvas>().rectangle().Fill();
-    view._canvas_group_controller = AddPanel(place);
+    view._canvas_group_controller = Pieces::Panel(place);
     view._confirm_button = place.Add<Button>();
     Rectangle& column = place.New("Column").AsColumn(32, 0, Spot::kCenter);
     view._horizontal_layout_group = column.object().Get<Layout>();
@@ -51,7 +46,7 @@ const Template kShortNews("Short news", [](SceneObject& object) {
     Rectangle& place = object.Add<Canvas>().rectangle().AlongTop(136, {0, 380, 0, 0});
     view._style = NotificationStyle::Short;
     view._width = 640;
-    view._canvas_group_controller = AddPanel(place);
+    view._canvas_group_controller = Pieces::Panel(place);
     view._confirm_button = place.Add<Button>();
     Rectangle& card = Look::Card(place.New("Card")).AsRow(20, {100, 0, 32, 0});
     view._horizontal_layout_group = card.object().Get<Layout>();
@@ -66,7 +61,7 @@ const Template kShortNews("Short news", [](SceneObject& object) {
 AlertController& Messages::AddAlerts(Rectangle& screen) {
     Rectangle& place = screen.New("Alert").At(Spot::kCenter, {900, 140}, {0, 200}).Fit();
     auto& alert = place.Add<AlertController>();
-    alert._canvas_group_controller = AddPanel(place);
+    alert._canvas_group_controller = Pieces::Panel(place);
     alert._canvas_group_controller->_can_block_raycasts = false;
     alert._content = Look::Text(place.New("Text").Fit(), "", Look::kTitle, Spot::kCenter);
     alert._content->SetColor(Color());
@@ -82,7 +77,7 @@ RewardAlertPanel& Messages::AddRewards(Rectangle& screen) {
     Rectangle& place = screen.New("News");
     auto& panel = place.Add<RewardAlertPanel>();
     Rectangle& scrim = place.New("Scrim");
-    panel._canvas_group_controller = AddPanel(scrim);
+    panel._canvas_group_controller = Pieces::Panel(scrim);
     panel._canvas_group_controller->_can_block_raycasts = false;
     Look::Scrim(scrim);
     auto views_of = [&](NotificationStyle style, const Template& view) {
@@ -100,7 +95,7 @@ RewardAlertPanel& Messages::AddRewards(Rectangle& screen) {
 ModalWindowPanel& Messages::AddModalWindow(Rectangle& screen) {
     Rectangle& place = screen.New("Question");
     auto& window = place.Add<ModalWindowPanel>();
-    window._canvas_group_controller = AddPanel(place);
+    window._canvas_group_controller = Pieces::Panel(place);
     Look::Scrim(place.New("Scrim"));
     Rectangle& card = place.New("Card").At(Spot::kCenter, {900, 560}).AsColumn(36, {56, 64, 56, 56}).FitHeight();
     Look::Modal(card);
