@@ -1,5 +1,5 @@
-// Starts the game: loads what the player has saved, from this device or from his account, and tells everybody once it is
-// there. Also passes on when the player leaves the game and comes back.
+// Starts the game: loads what the player has saved, from this device or from his account, and tells everybody once it
+// is there. Also passes on when the player leaves the game and comes back.
 #pragma once
 
 #include "engine/scene/component.h"

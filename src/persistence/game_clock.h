@@ -1,5 +1,5 @@
-// The time that a world has been played. It stands still while the game is paused, and goes faster when the player speeds
-// the game up.
+// The time that a world has been played. It stands still while the game is paused, and goes faster when the player
+// speeds the game up.
 #pragma once
 
 #include "engine/core/action.h"
@@ -36,7 +36,7 @@ public:
 private:
     double _time_in_seconds = 0;
     double _time_in_seconds_lifetime = 0;  // goes on through prestiges
-    float _time_scale = 0;  // until the timer is initiated
+    float _time_scale = 0;                 // until the timer is initiated
     bool _paused = false;
     float _time_since_last_notification1s = 0;
     float _time_since_last_notification1m = 0;

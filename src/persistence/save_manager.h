@@ -22,9 +22,9 @@ public:
     Ref<BackendManager> _backend_manager;
     float _save_every_x_seconds = 60;
     float _save_to_cloud_every_x_seconds = 180;
-    SharedBools* _saving_blockers = nullptr;            // while one of them is true, nothing is saved
-    SharedDateTime* _input_mouse_down_time = nullptr;   // when the player last touched the screen
-    SharedDateTime* _last_local_save_time = nullptr;    // of the last save of either kind
+    SharedBools* _saving_blockers = nullptr;           // while one of them is true, nothing is saved
+    SharedDateTime* _input_mouse_down_time = nullptr;  // when the player last touched the screen
+    SharedDateTime* _last_local_save_time = nullptr;   // of the last save of either kind
     SharedDateTime* _last_cloud_save_time = nullptr;
     SharedString* _shared_string_save_debug = nullptr;  // how the last attempt went
     ExecutionState* _final_execution_state = nullptr;

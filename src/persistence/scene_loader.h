@@ -1,4 +1,5 @@
-// Brings the scenes of a world onto the game's base scene, in place of those that were there, behind the loading screen.
+// Brings the scenes of a world onto the game's base scene, in place of those that were there, behind the loading
+// screen.
 #pragma once
 
 #include <string>

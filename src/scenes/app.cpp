@@ -7,9 +7,11 @@
 #include "persistence/resettable_assets.h"
 #include "persistence/save_manager.h"
 #include "persistence/scene_loader.h"
+#include "scenes/loading.h"
 #include "scenes/wiring.h"
 #include "services/backend_manager.h"
 #include "services/server_time.h"
+#include "ui/loading_screen.h"
 #include "ui/translations.h"
 #include "worlds/world_manager.h"
 #include "worlds/worlds.h"
@@ -29,6 +31,9 @@ const Scene kApp("App", [](SceneObject& scene) {
     auto& languages = Put<LanguageManager>(scene, "LanguageManager");
     auto& backend = Put<BackendManager>(scene, "BackendManager");
     auto& backend_time = Put<BackendTimeManager>(scene, "BackendTimeManager");
+
+    auto& loading = AddLoadingScreen(scene);
+    GiveSharedAssets(loading);
 
     app._backend_manager = backend;
     saves._backend_manager = backend;
@@ -71,6 +76,7 @@ const Scene kApp("App", [](SceneObject& scene) {
     When(data_assets_loaded, saves, &SaveManager::GameIsLoading);
     When(data_assets_loaded, clock, &TimeKeeper::InitiateTimer);
     When(data_assets_loaded, backend_time, &BackendTimeManager::GetTime);
+    When(show_loading_screen, loading, &LoadingPanelController::Show);
     When(reload_game_level, scene)
         .Then(state_data_asset_reseter, &StateDataAssetReseter::ResetAssetsPrestige)
         .Then(scenes, &SceneLoader::Reload);

@@ -1,7 +1,9 @@
 // What all worlds have.
 #include "engine/render/camera.h"
 #include "engine/scene/scenes.h"
+#include "persistence/execution_progress_panel.h"
 #include "persistence/execution_states.h"
+#include "scenes/look.h"
 #include "scenes/wiring.h"
 #include "services/play_time.h"
 
@@ -22,9 +24,18 @@ protected:
     }
 };
 
+void AddStartProgress(SceneObject& scene) {
+    Rectangle& place = ScreenCanvas::New("Start progress", &scene).New("Panel").At(Spot::kTop, {700, 900}, {0, 48});
+    auto& progress = Put<ExecutionStateProgressPanel>(place.object());
+    place.Add<CanvasGroup>();
+    progress._canvas_group_controller = place.Add<CanvasGroupController>();
+    progress._text = Look::Text(Look::Card(place).New("Steps").Fill(32), "", Look::kSmall, Spot::kTopLeft);
+}
+
 const Scene kGarden("Garden", [](SceneObject& scene) {
     Put<WorldStart>(scene, "WorldStart");
     Put<PlayerSessionManager>(scene, "PlayerSessionManager");
+    AddStartProgress(scene);
 
     auto& camera = Put<Camera>(scene, "Camera").object();
     camera.SetTag("MainCamera");

@@ -31,11 +31,11 @@ void* FindSharedAsset(const NamedThings* things, const char* name) {
 void CheckSharedAssets() {
     std::string wrong;
 #define CHANNEL(Class, name)
-#define ASSET(Class, name)                         \
-    try {                                          \
+#define ASSET(Class, name)                           \
+    try {                                            \
         FindSharedAsset(named_things<Class>, #name); \
-    } catch (const AssetError& error) {            \
-        wrong += std::string("\n") + error.what(); \
+    } catch (const AssetError& error) {              \
+        wrong += std::string("\n") + error.what();   \
     }
 #define FIELD(field, name)
 #include "scenes/shared_assets.inc"

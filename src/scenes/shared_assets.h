@@ -1,5 +1,5 @@
-// The event channels and other assets that scenes know by name. A mistyped one doesn't compile, and one that has lost its
-// file stops the start. They stand in shared_assets.inc: add yours there.
+// The event channels and other assets that scenes know by name. A mistyped one doesn't compile, and one that has lost
+// its file stops the start. They stand in shared_assets.inc: add yours there.
 //
 //     time_scale->SetValue(2);
 //     auto& saves = scene.Add<SaveManager>();
@@ -30,12 +30,12 @@ struct SharedAsset {
 #undef FIELD
 #undef ASSET
 
-// Into the public fields that are called like an asset, with or without an underscore before it, and are pointers to its
-// very class. Give a field another asset afterwards.
+// Into the public fields that are called like an asset, with or without an underscore before it, and are pointers to
+// its very class. Give a field another asset afterwards.
 template <class Component>
 void GiveSharedAssets(Component& component) {
     [[maybe_unused]] auto give = []<class T>(T*& field, SharedAsset<T> asset) { field = asset; };
-#define FIELD(field, name)                                    \
+#define FIELD(field, name)                                   \
     if constexpr (requires { give(component.field, name); }) \
         give(component.field, name);
 #define ASSET(Class, name) FIELD(name, name) FIELD(_##name, name)

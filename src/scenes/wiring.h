@@ -10,8 +10,8 @@
 #include "framework/event_listeners.h"
 #include "scenes/shared_assets.h"
 
-// Adds a component that holds the shared assets of its fields' names. The object must sleep, as it does while a scene or
-// a template is being built.
+// Adds a component that holds the shared assets of its fields' names. The object must sleep, as it does while a scene
+// or a template is being built.
 template <class T>
 T& Put(SceneObject& object) {
     T& component = object.Add<T>();

@@ -106,19 +106,21 @@ void BackendManager::LinkSocialAccount(bool force) {
 }
 
 void BackendManager::LinkDeviceToExistingSocialAccountAndOverwriteLocalData() {
-    platform.backend->LogInWithSocialToken(platform.social->Token(), {this, [this] {
-                                               platform.backend->LinkDevice(GetDeviceID(), {this, [this] {
-                                                   social_account_is_linked->SetValue(true);
-                                                   _force_download_cloud_save_data->Raise(name());
-                                               }});
-                                           }});
+    platform.backend->LogInWithSocialToken(platform.social->Token(), {this, &BackendManager::LinkDevice});
+}
+
+void BackendManager::LinkDevice() {
+    platform.backend->LinkDevice(GetDeviceID(), {this, [this] {
+                                                     social_account_is_linked->SetValue(true);
+                                                     _force_download_cloud_save_data->Raise(name());
+                                                 }});
 }
 
 void BackendManager::UnlinkSocialAccount() {
     platform.backend->UnlinkSocialLogin({this, [this] {
-        logout_of_social_account->Raise(name());
-        social_account_is_linked->SetValue(false);
-    }});
+                                             logout_of_social_account->Raise(name());
+                                             social_account_is_linked->SetValue(false);
+                                         }});
 }
 
 ASSET_CLASS(SharedPlayerStatisticResult);

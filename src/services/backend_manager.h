@@ -45,8 +45,8 @@ public:
     void HandleOnLoginFailure();
     void StopSlowInternetRoutine() { _slow_internet.Stop(); }
 
-    // Whether the player's account takes records now. Once a login has failed it takes none in this run: what the account
-    // holds may be newer than what the game has loaded.
+    // Whether the player's account takes records now. Once a login has failed it takes none in this run: what the
+    // account holds may be newer than what the game has loaded.
     bool TakesRecords() const;
     // Dropped when it takes none.
     void UpdateUserData(const UpdateUserDataRequestData& request);
@@ -69,6 +69,7 @@ private:
     void GetUserData(GameEventData* receiver);
     void GetTitleData();
     void LinkSocialAccount(bool force);
+    void LinkDevice();
 
     bool _slow_internet_handled = false;
     bool _login_failed = false;

@@ -58,7 +58,8 @@ void BackendTimeManager::RequestTime() {
     _keeping_time.Stop();
     _server_time->Load(_user_data_persistent->data->doubles.Get(SaveKey()));
     if (platform.backend->IsLoggedIn())
-        platform.backend->GetTime({this, &BackendTimeManager::HandleTime}, {this, &BackendTimeManager::UseTimeOfDevice});
+        platform.backend->GetTime({this, &BackendTimeManager::HandleTime},
+                                  {this, &BackendTimeManager::UseTimeOfDevice});
     else
         UseTimeOfDevice();
 }
@@ -79,12 +80,14 @@ void BackendTimeManager::HandleTime(DateTime time) {
 
 void BackendTimeManager::KeepTime() {
     _keeping_time.Stop();
-    _keeping_time = RoutineHelpers::DoEvery(this, _frequency_of_updates,
-                                            [this] { _server_time->SetValue(_server_time->Value().AddSeconds(_frequency_of_updates)); });
+    _keeping_time = RoutineHelpers::DoEvery(this, _frequency_of_updates, [this] {
+        _server_time->SetValue(_server_time->Value().AddSeconds(_frequency_of_updates));
+    });
 }
 
 void BackendTimeManager::SaveServerTime() {
-    _user_data_persistent->data->doubles.Set(SaveKey(), _server_time->difference_between_server_and_local_utc.TotalSeconds());
+    _user_data_persistent->data->doubles.Set(SaveKey(),
+                                             _server_time->difference_between_server_and_local_utc.TotalSeconds());
 }
 
 ASSET_CLASS(ServerTime);

@@ -1,6 +1,8 @@
 // The steps of a start-up, one after the other.
 #include "persistence/execution_states.h"
 
+#include "engine/canvas/canvas.h"
+#include "persistence/execution_progress_panel.h"
 #include "persistence/save_containers.h"
 #include "support/engine_test.h"
 
@@ -11,7 +13,8 @@ struct ExecutionStatesTest : EngineTest {
         manager = Assets::Create<ExecutionManager>("manager");
         manager->_wait_on_user_data = false;
     }
-    ExecutionState* Add(const std::string& key, std::vector<ExecutionState*> requirements = {}, bool auto_complete = false) {
+    ExecutionState* Add(const std::string& key, std::vector<ExecutionState*> requirements = {},
+                        bool auto_complete = false) {
         auto* state = Assets::Create<ExecutionState>(key);
         state->key = key;
         state->requirements = std::move(requirements);
@@ -88,6 +91,25 @@ TEST_F(ExecutionStatesTest, StartAnewWithEachWorld) {
         EXPECT_EQ(Happened(), "loaded+a-a");
     }
     EXPECT_THROW(manager->Load(), AssetError) << "without a reset";
+}
+
+TEST_F(ExecutionStatesTest, ShowHowFarTheyAre) {
+    auto* a = Add("a");
+    auto* b = Add("b", {a});
+    Rectangle& place = ScreenCanvas::New("Progress");
+    place.object().SetActive(false);
+    place.Add<CanvasGroup>();
+    auto& progress = place.Add<ExecutionStateProgressPanel>();
+    progress._execution_manager = manager;
+    progress._canvas_group_controller = place.Add<CanvasGroupController>();
+    progress._text = place.Add<Label>();
+    place.object().SetActive(true);
+    Load();
+    a->Complete("test");
+    EXPECT_EQ(progress._text->text(), "In Process\na: [started] [completed]\nb: [started] []\n");
+    EXPECT_TRUE(progress._canvas_group_controller->is_active());
+    b->Complete("test");
+    EXPECT_FALSE(progress._canvas_group_controller->is_active());
 }
 
 TEST_F(ExecutionStatesTest, TellWhatIsWrongWithTheList) {

@@ -1,4 +1,6 @@
 // When the game is saved, and when it must not be.
+#include <filesystem>
+
 #include "engine/device/files.h"
 #include "framework/shared_collections.h"
 #include "persistence/save_containers.h"
@@ -56,6 +58,25 @@ TEST_F(SavingTest, HasItsRules) {
     EXPECT_TRUE(shared_string_save_debug->Value().ends_with("\nblockers: 1; prestige"));
     blocker->SetValue(false);
     EXPECT_EQ(Save(request_cloud_save), "everywhere");
+}
+
+TEST_F(SavingTest, NeverClaimsASaveThatWasNone) {
+    RunSeconds(5);
+    DateTime last_save = last_local_save_time->Value();
+    std::string in_the_way = Files::DataFolder() + "/game_key_data_persistent.json.next";
+    Files::CreateFolder(in_the_way);
+    request_local_save->Raise("test");
+    EXPECT_EQ(last_local_save_time->Value(), last_save);
+    EXPECT_NE(Complaints(), "");
+    std::filesystem::remove(in_the_way);
+
+    Files::Write(Files::DataFolder() + "-backend/offline", "");
+    Restart();
+    RunSeconds(5);
+    DateTime last_cloud_save = last_cloud_save_time->Value();
+    request_cloud_save->Raise("test");
+    EXPECT_EQ(last_local_save_time->Value(), Clock::UtcNow());
+    EXPECT_EQ(last_cloud_save_time->Value(), last_cloud_save);
 }
 
 TEST_F(SavingTest, GoesOnByItself) {

@@ -6,6 +6,7 @@
 #include "persistence/save_containers.h"
 #include "scenes/shared_assets.h"
 #include "support/game_test.h"
+#include "worlds/worlds.h"
 
 namespace {
 
@@ -93,9 +94,57 @@ TEST_F(StartUpTest, WithAServerThatIsTooSlow) {
     RunSeconds(2);
     request_cloud_save->Raise("test");
     RunSeconds(2);
-    EXPECT_EQ(Raised(), kFirstTime.substr(1) + " request_cloud_save save_notification send_cloud_save_data "
-                                               "send_cloud_save_data send_cloud_save_data");
-    EXPECT_EQ(Asked("backend"), "log in with the device") << "the account may hold a newer save than the one that is played";
+    EXPECT_EQ(Raised(), kFirstTime.substr(1) +
+                            " request_cloud_save save_notification send_cloud_save_data "
+                            "send_cloud_save_data send_cloud_save_data");
+    EXPECT_EQ(Asked("backend"), "log in with the device")
+        << "the account may hold a newer save than the one that is played";
+}
+
+TEST_F(StartUpTest, FromTheAccountWhenThePlayerWantsItSo) {
+    auto seeds = [] { return &save_current_world->data->ints.Value()["seeds"]; };
+    RunSeconds(6);
+    *seeds() = 7;
+    request_cloud_save->Raise("test");
+    RunSeconds(2);
+    *seeds() = 9;
+    request_local_save->Raise("test");
+    Raised();
+    force_download_cloud_save_data->Raise("test");
+    RunSeconds(4);
+    EXPECT_EQ(Raised(), "force_download_cloud_save_data app_loading backend_login_successful send_loaded_user_data " +
+                            kLoad + " unload_game_event send_title_data" + kStart);
+    EXPECT_EQ(*seeds(), 7);
+    request_local_save->Raise("test");
+    Restart();
+    RunSeconds(4);
+    EXPECT_EQ(*seeds(), 7) << "from now on the newer one counts again";
+}
+
+TEST_F(StartUpTest, WithAGiftFromTheServer) {
+    auto lumens = [] { return Assets::Get<UserDataWorldContainer>("save_world_1")->data->doubles.Get("lumen"); };
+    int version = 100;
+    for (const char* world : {"world_1", "world_2"}) {
+        RunSeconds(6);
+        go_to_world->Raise("test", Assets::Get<WorldData>(world));
+        RunSeconds(6);
+        request_cloud_save->Raise("test");
+        RunSeconds(1);
+        double before = lumens();
+        platform.backend->StoreRecord("data_server_side",
+                                      R"({"data_server_side_Save Version": ")" + std::to_string(version *= 2) + R"(",
+                                          "data_server_side_Data Download Required": "true",
+                                          "data_server_side_doubles": "{\"world_1_lumen_to_grant\": 50}"})",
+                                      RecordPermission::kPrivate);
+        for (int start = 0; start < 2; ++start) {
+            Restart();
+            Raised();
+            RunSeconds(6);
+            EXPECT_EQ(Raised().find("server_side_data_refreshed") != std::string::npos, start == 0) << world;
+            EXPECT_EQ(lumens(), before + 50) << world << start;
+            request_cloud_save->Raise("test");
+        }
+    }
 }
 
 TEST_F(StartUpTest, AgainAfterALongAbsence) {
@@ -107,9 +156,10 @@ TEST_F(StartUpTest, AgainAfterALongAbsence) {
     EXPECT_EQ(Raised(), "request_local_save save_notification on_application_pause request_local_save");
     StayAway(TimeSpan::FromMinutes(5.1));
     RunSeconds(4);
-    EXPECT_EQ(Raised(), "request_local_save save_notification on_application_pause request_local_save reload_app "
-                        "app_loading backend_login_successful app_loading " +
-                            kLoad + kAnswers + kStart);
+    EXPECT_EQ(Raised(),
+              "request_local_save save_notification on_application_pause request_local_save reload_app "
+              "app_loading backend_login_successful app_loading " +
+                  kLoad + kAnswers + kStart);
 }
 
 }  // namespace

@@ -1,11 +1,11 @@
 // A player goes from world to world, and finds each as it was.
+#include "worlds/worlds.h"
 #include "engine/scene/scenes.h"
 #include "persistence/game_clock.h"
 #include "persistence/save_containers.h"
 #include "persistence/user_data_manager.h"
 #include "scenes/shared_assets.h"
 #include "support/game_test.h"
-#include "worlds/worlds.h"
 
 namespace {
 
@@ -25,8 +25,8 @@ struct WorldsTest : GameTest {
             for (SceneObject* root : Scenes::Roots())
                 if (root->name() == scene)
                     scenes += scene;
-        return Format("{0} {1} {2} {3:F0}", current_world->Value()->key, scenes, save_current_world->data->ints.Get("seeds"),
-                      time_data->GetTimeInSeconds());
+        return Format("{0} {1} {2} {3:F0}", current_world->Value()->key, scenes,
+                      save_current_world->data->ints.Get("seeds"), time_data->GetTimeInSeconds());
     }
     void SetSeeds(int seeds) { save_current_world->data->ints.Set("seeds", seeds); }
 };

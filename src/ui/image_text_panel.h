@@ -1,0 +1,16 @@
+// A row with a picture and a text, for lists that explain something.
+#pragma once
+
+#include "engine/canvas/image.h"
+#include "engine/canvas/label.h"
+
+class ImageTextPanel : public Component {
+public:
+    Ref<Image> _image;
+    Ref<Label> _text;
+
+    void Setup(const Sprite* sprite, std::string_view text, bool is_right_to_left) {
+        _image->SetSprite(sprite);
+        _text->SetText(text, is_right_to_left);
+    }
+};
