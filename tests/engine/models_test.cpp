@@ -143,6 +143,7 @@ TEST(ModelsTest, BrokenOnesAreToldAndStoodInFor) {
         "tile": [{"shape": "Box"}]
     })";
 
+    Models::Get("tile");  // the game's own are there first
     std::string told;
     auto listener = Log::Written().Add([&](const LogLine& line) { told += line.text + "\n"; });
     Log::SetConsole(false);

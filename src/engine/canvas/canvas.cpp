@@ -76,7 +76,8 @@ float ScreenCanvas::PixelsPerUnit() {
 }
 
 void ScreenCanvas::FillWindow() {
-    Vec2 pixels = Window::Size();
+    filled_ = Window::Size();
+    Vec2 pixels = filled_;
     object().SetLocalScale(PixelsPerUnit());
     rectangle().At(Spot::kCenter, pixels / PixelsPerUnit(), pixels * 0.5f);
 }
@@ -99,12 +100,9 @@ void ScreenCanvas::Disabled() {
 }
 
 void ScreenCanvas::FollowWindow() {
-    static Int2 followed{0};
-    if (followed == Window::Size())
-        return;
-    followed = Window::Size();
     for (ScreenCanvas* canvas : on_screen)
-        canvas->FillWindow();
+        if (canvas->filled_ != Window::Size())
+            canvas->FillWindow();
 }
 
 // --- What concerns all that lies below

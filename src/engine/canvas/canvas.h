@@ -55,6 +55,7 @@ protected:
 
 private:
     void FillWindow();
+    Int2 filled_{0};  // the size of the window that it was adapted to
 };
 
 // Fades and locks all that lies below it, at once. Alphas multiply; what one group switches off, no group below it
