@@ -1,6 +1,7 @@
 // What a channel of a scene reaches, and with what.
 #include "scenes/wiring.h"
 
+#include "framework/shared_values.h"
 #include "support/engine_test.h"
 #include "worlds/worlds.h"
 
@@ -60,6 +61,11 @@ TEST_F(WiringTest, GivesWhatAMethodTakes) {
     EXPECT_EQ(Raise(go_to_world, {}), "none no world ");
     EXPECT_EQ(Raise(go_to_world, 7), "payload 7 ");
     EXPECT_EQ(Raise(go_to_world, 7.0f), "payload ");
+}
+
+TEST_F(WiringTest, MissesAssetsThatHaveLostTheirFile) {
+    EXPECT_THROW(CheckSharedAssets(), AssetError);
+    EXPECT_THROW(time_scale->SetValue(1), AssetError);
 }
 
 }  // namespace
