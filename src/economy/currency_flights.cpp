@@ -63,7 +63,7 @@ void CurrencyAnimator::ShowText(const CurrencyPairing& pairing) {
     text.ReturnAfterDelay(Returning(*_text_pooler, shown));
 }
 
-void CurrencyAnimationManager::Started() {
+void CurrencyAnimationManager::Created() {
     _object_pooler = object().Add<ObjectPoolerWorld>();
     _object_pooler->Setup(_template, &object());
 }
@@ -77,7 +77,7 @@ void CurrencyAnimationManager::Spawn(const Payload& currency_pair) {
     }
 }
 
-void CurrencyAnimationUIManager::Started() {
+void CurrencyAnimationUIManager::Created() {
     _object_pooler = object().Add<ObjectPoolerUI>();
     _object_pooler->Setup(_template, _rect_transform);
 }

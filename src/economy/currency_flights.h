@@ -54,7 +54,7 @@ public:
     void Spawn(const Payload& currency_pair);
 
 protected:
-    void Started() override;
+    void Created() override;
 
 private:
     Ref<ObjectPoolerWorld> _object_pooler;
@@ -73,7 +73,7 @@ public:
     void Spawn(const Payload& currency_pair);
 
 protected:
-    void Started() override;
+    void Created() override;
 
 private:
     Ref<ObjectPoolerUI> _object_pooler;

@@ -1,4 +1,6 @@
 // The base scene: what lives as long as the game runs, whatever world the player is in.
+#include "audio/audio_managers.h"
+#include "audio/background_music.h"
 #include "engine/scene/scenes.h"
 #include "framework/game_events_manager.h"
 #include "persistence/app_manager.h"
@@ -8,6 +10,7 @@
 #include "persistence/save_manager.h"
 #include "persistence/scene_loader.h"
 #include "scenes/loading.h"
+#include "scenes/sounds.h"
 #include "scenes/wiring.h"
 #include "services/backend_manager.h"
 #include "services/server_time.h"
@@ -34,6 +37,7 @@ const Scene kApp("App", [](SceneObject& scene) {
 
     auto& loading = AddLoadingScreen(scene);
     GiveSharedAssets(loading);
+    const GameSounds::Managers audio = GameSounds::Add(scene);
 
     app._backend_manager = backend;
     saves._backend_manager = backend;
@@ -52,6 +56,8 @@ const Scene kApp("App", [](SceneObject& scene) {
     When(send_cloud_save_data, backend, &BackendManager::UpdateUserData);
     When(user_loaded, languages, &LanguageManager::Check);
     When(app_loaded, saves, &SaveManager::Load)
+        .Then(audio.sounds, &AudioManagerFloat::HandleAppLoaded)
+        .Then(audio.music, &BackgroundMusicManager::HandleAppLoaded)
         .Then(worlds, &WorldManager::LoadWorldContainers)
         .Then(worlds, &WorldManager::LoadCurrentWorld);
     When(reload_app, scenes, &SceneLoader::Reload);

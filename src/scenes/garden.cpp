@@ -3,9 +3,11 @@
 #include "engine/scene/scenes.h"
 #include "persistence/execution_progress_panel.h"
 #include "persistence/execution_states.h"
+#include "scenes/effects.h"
 #include "scenes/look.h"
 #include "scenes/wiring.h"
 #include "services/play_time.h"
+#include "ui/cameras.h"
 
 namespace {
 
@@ -37,10 +39,13 @@ const Scene kGarden("Garden", [](SceneObject& scene) {
     Put<PlayerSessionManager>(scene, "PlayerSessionManager");
     AddStartProgress(scene);
 
-    auto& camera = Put<Camera>(scene, "Camera").object();
-    camera.SetTag("MainCamera");
-    camera.SetEuler({55, 45, 0});
-    camera.SetPosition(camera.forward() * -34.0f);
+    auto& camera = Put<Camera>(scene, "Camera");
+    camera.object().SetTag("MainCamera");
+    camera.object().SetEuler({55, 45, 0});
+    camera.object().SetPosition(camera.object().forward() * -34.0f);
+    Put<CameraController>(camera.object()).is_base = true;
+    GameEffects::AddParticles(scene);
+    GameEffects::AddCombatTexts(scene, camera);
 });
 
 }  // namespace

@@ -177,7 +177,7 @@ void FloatingCombatText::Disabled() {
     _animation.Kill();
 }
 
-void FloatingCombatTextManager::Started() {
+void FloatingCombatTextManager::Created() {
     _object_pooler = object().Add<ObjectPoolerWorld>();
     _object_pooler->Setup(_floating_combat_text_template, &object());
     FloatingCombatText::ResetSortingOrder();

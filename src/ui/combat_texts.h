@@ -134,7 +134,7 @@ public:
                                                               FloatingCombatTextSettings settings);
 
 protected:
-    void Started() override;
+    void Created() override;
 
 private:
     FloatingCombatText& Show(Vec3 position, const std::string& text, const FloatingCombatTextSettings& settings,

@@ -45,7 +45,7 @@ void RisingImage::SetupAndAnimate(const Sprite* image, const Color& color, const
     Rise(rectangle(), *_image, _end_position_offset, _duration, 0.25, on_complete);
 }
 
-void RisingTextDisplay::Started() {
+void RisingTextDisplay::Created() {
     _text_pooler = object().Add<ObjectPoolerUI>();
     _text_pooler->Setup(_text_template, _rect_transform);
     _image_pooler = object().Add<ObjectPoolerUI>();

@@ -62,7 +62,7 @@ public:
                                         bool is_bonus = false);
 
 protected:
-    void Started() override;
+    void Created() override;
 
 private:
     RisingText& ShowText(const std::string& value, const Color& color, bool bold, bool random_position);

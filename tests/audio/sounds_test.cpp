@@ -11,7 +11,8 @@
 #include "framework/dropdown_menu_game_event.h"
 #include "framework/event_listeners.h"
 #include "framework/object_pools.h"
-#include "support/engine_test.h"
+#include "scenes/shared_assets.h"
+#include "support/game_test.h"
 
 namespace {
 
@@ -220,6 +221,22 @@ TEST_F(SoundsTest, AVolumeSliderWorksInBothDirections) {
     EXPECT_EQ(volume._slider->value(), 0);
     EXPECT_EQ(volume._value_text->text(), "0%");
     EXPECT_EQ(volume._slider_handle->color(), (Color{1, 0, 0}));
+}
+
+struct HeardGameTest : GameTest {};
+
+TEST_F(HeardGameTest, HasMusicAndSounds) {
+    RunSeconds(1);
+    EXPECT_EQ(Sounds(), "garden");
+    for (Sound* sound : Assets::All<Sound>()) {
+        EXPECT_GT(sound->GetLength(), 0.1f) << sound->name();
+        if (sound->sound_type == sound_type_music)
+            continue;
+        sound->Play();
+        EXPECT_NE(Sounds(), "") << sound->name();
+    }
+    chosen_music->SetValue("music_night");
+    EXPECT_EQ(Sounds(), "night");
 }
 
 }  // namespace

@@ -99,7 +99,7 @@ TEST_F(CurrencyCounterTest, WithoutACapThereIsNoBar) {
 
 const Template kCoin("Coin", [](SceneObject& coin) { coin.Add<Image>().rectangle().At(Spot::kBottomLeft, {50, 50}); });
 const Template kStar("Star", [](SceneObject&) {});
-const Template kGain("Gain", [](SceneObject& gain) {
+const Template kGain("Floating gain", [](SceneObject& gain) {
     gain.Add<FloatingText>().text = SceneObject::New("Letters", &gain).Add<WorldLabel>();
 });
 
@@ -145,15 +145,20 @@ TEST_F(CurrencyFlightTest, SendsAnIconForEachCoinAndSaysHowMany) {
 TEST_F(CurrencyFlightTest, SendsThreeIconsOverTheScreenOrThroughTheWorld) {
     Window::SetSize({540, 960});
     RunFrame();
-    auto& flights = screen.New("Flights").object().Add<CurrencyAnimationUIManager>();
+    Rectangle& place = screen.New("Flights");
+    place.object().SetActive(false);
+    auto& flights = place.Add<CurrencyAnimationUIManager>();
     flights._template = &kCoin;
     flights._rect_transform = screen.object();
     flights._final_transform = counter.object();
     flights._camera = camera;
     flights._canvas = screen.object().Get<Canvas>();
-    auto& world = SceneObject::New("World").Add<CurrencyAnimationManager>();
+    place.object().SetActive(true);
+    SceneObject& stars = SceneObject::New("Stars");
+    stars.SetActive(false);
+    auto& world = stars.Add<CurrencyAnimationManager>();
     world._template = &kStar;
-    RunFrame();
+    stars.SetActive(true);
     const int others = screen.object().ChildCount();
     flights.Spawn(CurrencyPair{100, {0, 0, 10}});
     world.Spawn(CurrencyPair{100, {0, 0, 10}, {}, {0, 9, 0}});

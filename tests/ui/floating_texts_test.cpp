@@ -24,18 +24,24 @@ const Template kIcon("Icon", [](SceneObject& object) {
     icon._image = object.Add<Image>();
 });
 
+SceneObject& NewSleeping(const char* name) {
+    SceneObject& object = SceneObject::New(name);
+    object.SetActive(false);
+    return object;
+}
+
 struct RisingTextsTest : EngineTest {
     RisingTextsTest() {
         display._text_template = &kText;
         display._image_template = &kIcon;
         display._rect_transform = place;
         display._normal = kNormal, display._low = kLow, display._high = kHigh;
-        RunFrame();
+        display.object().SetActive(true);
     }
     SceneObject& Last(int back = 0) { return place.Child(place.ChildCount() - 1 - back); }
 
     SceneObject& place = ScreenCanvas::New("Screen").New("Gains").object();
-    RisingTextDisplay& display = SceneObject::New("Display").Add<RisingTextDisplay>();
+    RisingTextDisplay& display = NewSleeping("Display").Add<RisingTextDisplay>();
 };
 
 TEST_F(RisingTextsTest, TellTheirMeaningByTheirColor) {
@@ -80,7 +86,7 @@ TEST_F(RisingTextsTest, GrowRiseAndFadeWithinASecondAndAreUsedAgain) {
 }
 
 FloatingCombatTextMode *rising, *fountain;
-const Template kCombatText("Combat text", [](SceneObject& object) {
+const Template kCombatText("Jumping text", [](SceneObject& object) {
     auto& text = object.Add<FloatingCombatText>();
     text._text = SceneObject::New("Letters", &object).Add<WorldLabel>();
     text._modes = {rising, fountain};
@@ -105,12 +111,12 @@ struct CombatTextsTest : EngineTest {
         manager._floating_combat_text_template = &kCombatText;
         manager._camera = camera;
         camera.object().SetEuler({0, 90, 0});
-        RunFrame();
+        manager.object().SetActive(true);
     }
     static int OrderOf(FloatingCombatText* text) { return text->_text->object().Get<Canvas>()->order; }
 
     Camera& camera = SceneObject::New("Camera").Add<Camera>();
-    FloatingCombatTextManager& manager = SceneObject::New("Texts").Add<FloatingCombatTextManager>();
+    FloatingCombatTextManager& manager = NewSleeping("Texts").Add<FloatingCombatTextManager>();
 };
 
 TEST_F(CombatTextsTest, LaterAndBoldOnesLieAboveUntilAllAreGone) {

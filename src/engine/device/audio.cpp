@@ -68,7 +68,8 @@ private:
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 
-    static bool Open() { return Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0; }
+    // Mono, like all recordings: in stereo they would take twice the memory.
+    static bool Open() { return Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 1, 1024) == 0; }
 };
 
 void AudioClip::Load(const std::string& folder) {
