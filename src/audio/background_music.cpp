@@ -34,8 +34,7 @@ void BackgroundMusicManager::Load() {
     _sound_type->Load();
     _sound_type->volume_modifier->OnValueChanged.AddOnce(this, &BackgroundMusicManager::OnVolumeChanged);
     _shared_background_music->OnValueChanged.AddOnce(this, &BackgroundMusicManager::OnSoundChanged);
-    if (_sound_type->volume_modifier->Value() > 0 && _default_sound)
-        PlaySound();
+    PlaySound();
 }
 
 void BackgroundMusicManager::Save() {
@@ -44,11 +43,7 @@ void BackgroundMusicManager::Save() {
 }
 
 void BackgroundMusicManager::PlaySound() {
-    if (_is_sound_playing) {
-        Log::Warning(name() + " Playsound but sound already playing", this);
-        return;
-    }
-    if (!_curr_sound || _curr_sound->GetVolume() <= 0)
+    if (_is_sound_playing || !_curr_sound || _curr_sound->GetVolume() <= 0)
         return;
     _curr_audio_source_manager->object().SetActive(true);
     _curr_audio_source_manager->SetupAndReplay(_curr_sound);
@@ -77,8 +72,7 @@ void BackgroundMusicManager::OnSoundChanged() {
 }
 
 void BackgroundMusicManager::OnVolumeChanged() {
-    if (!_is_sound_playing && _sound_type->volume_modifier->Value() > 0)
-        PlaySound();
+    PlaySound();
     _curr_audio_source_manager->UpdateVolume(false);
     _sound_type->Save();
 }
