@@ -136,7 +136,6 @@ void Currency::Fields(FieldList& field) {
     StateDataAsset::Fields(field);
     field("key", key);
     field("has_max_value", has_max_value);
-    field("non_adjusted_max_value", non_adjusted_max_value);
     field("default_max_value", default_max_value);
     field.Optional("requirement_data", requirement_data);
     field("type", type);

@@ -72,7 +72,7 @@ double IdleAttribute::LevelUpCostRounded() const {
 
 double IdleAttribute::curr_cost() const {
     if (curr_tier().curr_level > 0 || index == 0)
-        return curr_tier().GetCostRoundedAt(curr_tier().curr_level > 0 ? curr_tier().curr_level - 1 : -1);
+        return curr_tier().GetCostRoundedAt(std::max(curr_tier().curr_level, 0) - 1);
     return tier_attributes[size_t(index) - 1].GetCostAtMaxLevel();
 }
 

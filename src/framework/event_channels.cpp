@@ -44,8 +44,6 @@ void EventChannel<T>::RegisterListener(Listener* listener) {
     }
     CleanListeners();
     listeners.push_back(listener);
-    _listeners_names.push_back(listener->name());
-    RefreshListenerNames();
     ResetExclusivity();
 }
 
@@ -54,10 +52,6 @@ void EventChannel<T>::UnregisterListener(Listener* listener) {
     CleanListeners();
     if (auto found = std::find(listeners.begin(), listeners.end(), listener); found != listeners.end())
         listeners.erase(found);
-    if (auto found = std::find(_listeners_names.begin(), _listeners_names.end(), listener->name());
-        found != _listeners_names.end())
-        _listeners_names.erase(found);
-    RefreshListenerNames();
 }
 
 template <class T>
@@ -91,15 +85,6 @@ void EventChannel<T>::LogExclusivity(const char* text, const Listener& listener)
 template <class T>
 void EventChannel<T>::CleanListeners() {
     std::erase_if(listeners, [](const Ref<Listener>& listener) { return !listener; });
-}
-
-template <class T>
-void EventChannel<T>::RefreshListenerNames() {
-    if (listeners.size() == _listeners_names.size())
-        return;
-    _listeners_names.clear();
-    for (const Ref<Listener>& listener : listeners)
-        _listeners_names.push_back(listener->name());
 }
 
 template class EventChannel<bool>;

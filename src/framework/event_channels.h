@@ -60,10 +60,8 @@ protected:
 
 private:
     void CleanListeners();
-    void RefreshListenerNames();
     void ResetExclusivity() { _use_exclusivity = _exclusive_game_event_channel != nullptr; }
 
-    std::vector<std::string> _listeners_names;  // for whoever looks into the channel while the game runs
     bool _use_exclusivity = false;
 };
 

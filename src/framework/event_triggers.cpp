@@ -4,9 +4,9 @@
 
 template <class T>
 void DataTriggerGeneric<T>::SetupListener(SceneObject& listener_parent) {
-    _listener = listener_parent.Add<ComponentListener>();
-    _listener->Setup(Format("data_trigger_{0}", &listener_parent));
-    _listener->Add(_event_to_listen_for, this, &DataTriggerGeneric::HandleEventReceived);
+    auto& listener = listener_parent.Add<ComponentListener>();
+    listener.Setup(Format("data_trigger_{0}", &listener_parent));
+    listener.Add(_event_to_listen_for, this, &DataTriggerGeneric::HandleEventReceived);
 }
 
 template <class T>
@@ -29,9 +29,9 @@ void DataTriggerListener::Created() {
 }
 
 void TriggerListener::Started() {
-    _listener = object().Add<ComponentListener>();
-    _listener->Setup("trigger");
-    _listener->Add(_triggers, this, &TriggerListener::Trigger);
+    auto& listener = object().Add<ComponentListener>();
+    listener.Setup("trigger");
+    listener.Add(_triggers, this, &TriggerListener::Trigger);
 }
 
 ASSET_CLASS(DataTrigger);

@@ -36,9 +36,6 @@ public:
         field("_event_to_listen_for", _event_to_listen_for);
         field("_event_to_fire_trigger_pairs", _event_to_fire_trigger_pairs);
     }
-
-private:
-    Ref<ComponentListener> _listener;
 };
 
 class DataTriggerIntIntPair : public DataTriggerGeneric<IntIntPair> {};
@@ -62,7 +59,4 @@ public:
 
 protected:
     void Started() override;
-
-private:
-    Ref<ComponentListener> _listener;
 };

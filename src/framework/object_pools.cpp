@@ -26,6 +26,11 @@ void ObjectPooler::Setup(const Template* pooled) {
     _destroy_on_complete = false;
 }
 
+void ObjectPooler::Setup(const Template* pooled, SceneObject* parent) {
+    Setup(pooled);
+    _parent = parent;
+}
+
 void ObjectPooler::Return(SceneObject* object) {
     if (!object)
         return;
@@ -108,16 +113,6 @@ void PooledObjectController::ReturnAfterDelay(float delay) {
     RoutineHelpers::DoAfterDelay(this, delay, [this] { Return(); });
 }
 
-void ObjectPoolerUI::Setup(const Template* pooled, SceneObject* parent) {
-    Setup(pooled);
-    _parent = parent;
-}
-
-void ObjectPoolerUI::Created() {
-    if (_template)
-        Setup(_template, _parent);
-}
-
 SceneObject* ObjectPoolerUI::Get() {
     if (_parent)
         return Get(_parent);
@@ -147,16 +142,6 @@ SceneObject* ObjectPoolerUI::Get(SceneObject* parent) {
     }
     HandOut(*taken);
     return taken;
-}
-
-void ObjectPoolerWorld::Setup(const Template* pooled, SceneObject* parent) {
-    Setup(pooled);
-    _parent = parent;
-}
-
-void ObjectPoolerWorld::Created() {
-    if (_template)
-        Setup(_template, _parent);
 }
 
 SceneObject* ObjectPoolerWorld::Get() {

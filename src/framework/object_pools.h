@@ -12,8 +12,10 @@
 class ObjectPooler : public Component {
 public:
     const Template* _template = nullptr;
+    Ref<SceneObject> _parent;  // where they go unless the caller names another place
 
     virtual void Setup(const Template* pooled);
+    virtual void Setup(const Template* pooled, SceneObject* parent);
     // An object that is not out is only put to sleep. One that is gone is no trouble.
     virtual void Return(SceneObject* object);
     void ReturnAfterDelay(SceneObject* object, float delay);
@@ -26,7 +28,7 @@ public:
     // The pool goes once its last object has come back.
     virtual void DestroyOnComplete() { _destroy_on_complete = true; }
 
-    virtual bool HasParent() const { return false; }
+    virtual bool HasParent() const { return _parent != nullptr; }
     virtual SceneObject* Get();
     template <class T>
     T* Get() {
@@ -65,32 +67,17 @@ private:
 // Hands out objects of the interface: list rows, cells, views.
 class ObjectPoolerUI : public ObjectPooler {
 public:
-    Ref<SceneObject> _parent;  // where they go unless the caller names another place
-
     using ObjectPooler::Get;
-    using ObjectPooler::Setup;
-    virtual void Setup(const Template* pooled, SceneObject* parent);
-    bool HasParent() const override { return _parent != nullptr; }
-
     SceneObject* Get() override;
     virtual SceneObject* Get(Vec3 anchored_position, Quat rotation);
     virtual SceneObject* Get(Vec3 anchored_position, Quat rotation, SceneObject* parent);
     virtual SceneObject* Get(SceneObject* parent);
-
-protected:
-    void Created() override;
 };
 
 // Hands out objects of the garden.
 class ObjectPoolerWorld : public ObjectPooler {
 public:
-    Ref<SceneObject> _parent;
-
     using ObjectPooler::Get;
-    using ObjectPooler::Setup;
-    virtual void Setup(const Template* pooled, SceneObject* parent);
-    bool HasParent() const override { return _parent != nullptr; }
-
     SceneObject* Get() override;
     SceneObject* Get(SceneObject* parent) { return Get(Vec3(0), parent); }
     SceneObject* Get(Vec3 position) { return Get(position, kNoRotation); }
@@ -99,9 +86,6 @@ public:
     // template.
     virtual SceneObject* Get(Vec3 position, Quat rotation, bool use_unique_name = true);
     virtual SceneObject* Get(Vec3 position, Quat rotation, SceneObject* parent, bool use_unique_name = true);
-
-protected:
-    void Created() override;
 };
 
 // One pool a template for the whole game. Whoever sets one up with a parent does so for all its users.
