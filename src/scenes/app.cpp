@@ -45,7 +45,7 @@ const Scene kApp("App", [](SceneObject& scene) {
 
     auto& events = Put<GameEventsManager>(scene, "GameEventsManager");
     events._object_pooler_listeners = Put<ObjectPoolerWorld>(events.object());
-    events._object_pooler_listeners->_template = &kListener;
+    events._object_pooler_listeners->Setup(&kListener, &events.object());
 
     // --- The player's data
 
