@@ -94,10 +94,11 @@ ObjectAnimations3D& AddAnimated(SceneObject& ground, Int2 tile, const char* name
 
 }  // namespace
 
-void BuildEffects(SceneObject& scene, Vec3 middle) {
+void BuildEffects(SceneObject& scene, Vec3 middle, Camera& camera) {
     SceneObject& ground = SceneObject::New("Effects", &scene);
     ground.SetLocalPosition(middle);
     GameEffects::AddParticles(ground);
+    GameEffects::AddCombatTexts(ground, camera);
     AddEffect(ground, {-2, 2}, "till", "soil");
     AddEffect(ground, {-1, 2}, "plant", "stage_sprout");
     AddEffect(ground, {0, 2}, "water", "tulip_2_growing");
@@ -128,8 +129,7 @@ const Scene kEffects("Effects", [](SceneObject& scene) {
     object.SetTag("MainCamera");
     object.SetLocalEuler({55, 45, 0});
     object.SetLocalPosition(object.forward() * -34.0f);
-    GameEffects::AddCombatTexts(scene, object.Add<Camera>());
-    BuildEffects(scene, Vec3(0));
+    BuildEffects(scene, Vec3(0), object.Add<Camera>());
 });
 
 Currency* NewCurrency(const char* icon, double room) {

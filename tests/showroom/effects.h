@@ -3,7 +3,8 @@
 
 #include "engine/core/vectors.h"
 
+class Camera;
 class SceneObject;
 
-// Four rows of tiles around the middle, 14 x 14 world units. The scene needs a camera with the tag "MainCamera".
-void BuildEffects(SceneObject& scene, Vec3 middle);
+// Tiles around the middle, on 14 x 14 world units. Their texts face the camera.
+void BuildEffects(SceneObject& scene, Vec3 middle, Camera& camera);
