@@ -43,6 +43,18 @@ struct FilterOptionSettings {
     void Fields(FieldList& field);
 };
 
+// A way to narrow down a list of T, and what the menu shows of it.
+template <class T>
+class FilterOption : public Asset {
+public:
+    FilterOptionSettings settings;
+
+    virtual std::vector<T> Filter(const std::vector<T>& list_to_filter) const = 0;
+    virtual const FilterOptionSettings& GetFilterOptionSettings() { return settings; }
+
+    void Fields(FieldList& field) override { field("settings", settings); }
+};
+
 // One filter with its options. Each style has a class and a template.
 class FilterSection : public Component {
 public:
