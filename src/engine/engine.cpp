@@ -6,6 +6,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout.h"
 #include "engine/canvas/pointer_events.h"
+#include "engine/core/log.h"
 #include "engine/core/main_thread.h"
 #include "engine/device/app_notices.h"
 #include "engine/device/input.h"
@@ -40,18 +41,26 @@ void RunFixedSteps(double seconds) {
     }
 }
 
+// What fails has been told of inside of most steps. For the rest, this keeps an error from ending the game.
+void Try(void (*step)()) {
+    try {
+        step();
+    } catch (const std::exception& error) {
+        Log::Error(std::string("A part of the frame failed: ") + error.what());
+    }
+}
+
 }  // namespace
 
 void Engine::RunFrame(double seconds) {
-    double real_seconds = seconds;
     seconds = std::min(seconds, kLongestFrame);
-    FrameTime::Advance(seconds, real_seconds);
+    FrameTime::Advance(seconds);
     if (platform.notifications)
         platform.notifications->NextFrame();
     MainThread::RunWaiting();
     ScreenCanvas::FollowWindow();
     Input::NextFrame();
-    PointerEvents::Run();
+    Try(PointerEvents::Run);
     Lives::StartNew();
     Scenes::StartedNew();
     RunFixedSteps(seconds);
@@ -61,7 +70,7 @@ void Engine::RunFrame(double seconds) {
     Lives::LateUpdate();
     Routines::RunEndOfFrame();
     Layout::UpdateAll();
-    Drawing::DrawFrame();
+    Try(Drawing::DrawFrame);
     Lives::DestroyDue();
     Scenes::RunChanges();
     Lives::FreeDestroyed();
@@ -89,6 +98,7 @@ void Engine::Clear() {
     MainThread::Clear();
     Input::Reset();
     PointerEvents::Reset();
+    AppNotices::Reset();
     FrameTime::Reset();
     time_to_step = 0;
 }

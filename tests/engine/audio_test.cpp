@@ -42,12 +42,12 @@ TEST(Audio, PlayingFollowsTheGamesClockWithoutADevice) {
     once.SetVolume(2);
     once.Play();
     endless.Play();
-    FrameTime::Advance(0.4, 0.4);
+    FrameTime::Advance(0.4);
     EXPECT_TRUE(once.IsPlaying());
     once.Play();
-    FrameTime::Advance(0.4, 0.4);
+    FrameTime::Advance(0.4);
     EXPECT_TRUE(once.IsPlaying()) << "from the start again";
-    FrameTime::Advance(0.2, 0.2);
+    FrameTime::Advance(0.2);
     EXPECT_FALSE(once.IsPlaying());
     EXPECT_TRUE(endless.IsPlaying());
     endless.Stop();

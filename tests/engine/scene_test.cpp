@@ -46,6 +46,10 @@ const Scene kFirst("First", [](SceneObject& scene) {
     kPair.Copy(&scene);
     SceneObject::New("C", &scene).Add<Teller>().updates = true;
 });
+const Scene kBroken("Broken", [](SceneObject& scene) {
+    SceneObject::New("E", &scene).Add<Teller>();
+    throw std::runtime_error("no ground");
+});
 const Scene kSecond("Second", [](SceneObject& scene) { SceneObject::New("D", &scene).Add<Teller>(); });
 
 struct SceneTest : EngineTest {
@@ -90,6 +94,11 @@ TEST_F(SceneTest, ScenesChangeInOneCall) {
 
     EXPECT_TRUE(Scenes::Load("Thrid").IsDone());
     EXPECT_EQ(Complaints(), "There is no scene \"Thrid\"");
+
+    auto broken = Scenes::Load("Broken");
+    EXPECT_EQ(Since([] { Frame(), Frame(); }), "sD uC cE eE sE uC ");
+    EXPECT_TRUE(broken.IsDone()) << "or the loading screen would never close";
+    EXPECT_EQ(Complaints(), "The scene \"Broken\" is not whole: no ground");
 }
 
 TEST_F(SceneTest, AnythingMayBeDestroyedAnywhere) {
@@ -117,6 +126,33 @@ TEST_F(SceneTest, AnythingMayBeDestroyedAnywhere) {
     second->Add<Teller>();
     first.when_created = [&] { Destroy(second.get()); };
     EXPECT_EQ(Since([&] { holder.SetActive(true), Frame(); }), "cL eL sL ");
+}
+
+TEST_F(SceneTest, WhatComesToSomethingThatGoesGoesWithIt) {
+    SceneObject& parent = SceneObject::New("P");
+    SceneObject& child = SceneObject::New("Q", &parent);
+    SceneObject& stranger = SceneObject::New("S");
+    auto& first = parent.Add<Teller>();
+    auto& last = child.Add<Teller>();
+    stranger.Add<Teller>();
+    first.when_disabled = [&] {
+        child.SetParent(nullptr);
+        stranger.SetParent(&parent);
+        SceneObject::New("N", &parent).Add<Teller>();
+    };
+    last.when_disabled = [&] { first.StartRoutine([]() -> Routine { co_await Wait::Frame(); }); };
+    EXPECT_EQ(Since([&] { Destroy(&parent); }), "dP dS dQ xP xQ xS ");
+    EXPECT_EQ(Complaints(), "A routine can't start on a sleeping object");
+    EXPECT_EQ(Since([&] { stranger.SetParent(nullptr), SceneObject::New("M", &parent).Add<Teller>(), Frame(); }), "");
+}
+
+TEST_F(SceneTest, AHookMayTurnThingsRound) {
+    SceneObject& object = SceneObject::New("O");
+    auto& first = object.Add<Teller>();
+    object.Add<Early>();
+    first.when_disabled = [&] { first.when_disabled = nullptr, object.SetActive(true); };
+    EXPECT_EQ(Since([&] { object.SetActive(false); }), "dO eO ") << "awake again, the second one just goes on";
+    EXPECT_TRUE(object.Get<Early>()->working());
 }
 
 TEST_F(SceneTest, AnErrorInAHookStopsNothing) {

@@ -85,7 +85,6 @@ void EngineTest::Restart() {
 
 void EngineTest::Close() {
     Game::End();
-    AppNotices::Reset();
     EXPECT_EQ(Lives::Count(), 0) << "objects and components are left over";
     EXPECT_EQ(Routines::Count(), 0) << "routines are left over";
     EXPECT_EQ(Tweens::Count(), 0) << "tweens are left over";

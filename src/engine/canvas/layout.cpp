@@ -132,21 +132,22 @@ void WidthLimit::SetWidth(float width) {
 
 void Layout::UpdateAll() {
     for (size_t i = 0; i < waiting.size(); ++i)  // what is placed may have children to place: it joins the end
-        if (Rectangle* rectangle = waiting[i])
-            rectangle->LayOut();
+        if (Rectangle* rectangle = waiting[i]) {
+            Lives::Try(*rectangle, "laid out", [=] { rectangle->LayOut(); });
+            rectangle->waits_for_layout_ = false;
+        }
     waiting.clear();
 }
 
 void Rectangle::LayOut() {
-    if (object().awake()) {
-        if ((fits_[0] || fits_[1]) && !PlacedBy()) {
-            Vec2 content = Measure(fits_[0] ? kAnySize : width());
-            Place(position_, {fits_[0] ? content.x : size_delta_.x, fits_[1] ? content.y : size_delta_.y});
-        }
-        if (Layout* layout = Find<Layout>())
-            Lives::Try(*layout, "laying out", [&] { layout->Arrange(); });
+    if (!object().awake())
+        return;
+    if ((fits_[0] || fits_[1]) && !PlacedBy()) {
+        Vec2 content = Measure(fits_[0] ? kAnySize : width());
+        Place(position_, {fits_[0] ? content.x : size_delta_.x, fits_[1] ? content.y : size_delta_.y});
     }
-    waits_for_layout_ = false;
+    if (Layout* layout = Find<Layout>())
+        layout->Arrange();
 }
 
 void Rectangle::WaitForLayout() {

@@ -200,10 +200,9 @@ void PointerEvents::Run() {
             Begin(*press);
         if (touch.movement != Vec2(0))
             Move(*press);
-        if (touch.just_ended) {
+        press->is_over = touch.just_ended;
+        if (press->is_over)
             End(*press);
-            press->is_over = true;
-        }
     }
     if (Input::Wheel() != 0)
         Tell<WheelHandler>(FindHandler<WheelHandler>(Topmost(Input::PointerPosition())),

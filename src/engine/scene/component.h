@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 
 #include "engine/core/ref.h"
 
@@ -68,6 +69,8 @@ private:
     friend class SceneObject;
     friend class Routine;
     friend class Lives;
+
+    Routine StartRoutine(Routine routine, std::shared_ptr<void> made_by);
 
     static inline SceneObject* object_of_next = nullptr;  // so that a constructor can use object() already
 

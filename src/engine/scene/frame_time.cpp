@@ -2,7 +2,7 @@
 
 namespace {
 
-double now = 0, real = 0;
+double now = 0;
 float length = 0;
 int number = 0;
 
@@ -17,19 +17,15 @@ float FrameTime::Length() {
 int FrameTime::Number() {
     return number;
 }
-double FrameTime::Real() {
-    return real;
-}
 
-void FrameTime::Advance(double seconds, double real_seconds) {
+void FrameTime::Advance(double seconds) {
     now += seconds;
-    real += real_seconds;
     length = float(seconds);
     ++number;
 }
 
 void FrameTime::Reset() {
-    now = real = 0;
+    now = 0;
     length = 0;
     number = 0;
 }

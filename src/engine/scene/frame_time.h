@@ -1,4 +1,4 @@
-// The frames' own clock. It stands still while the app is paused; dates come from Clock.
+// The frames' own clock. It stands still while the app is paused; dates, and what goes on meanwhile, come from Clock.
 #pragma once
 
 namespace FrameTime {
@@ -8,10 +8,8 @@ double Now();
 // Of the present frame.
 float Length();
 int Number();
-// Seconds that really passed.
-double Real();
 
-void Advance(double seconds, double real_seconds);
+void Advance(double seconds);
 void Reset();
 
 // Sums of frame lengths miss a round number by a hair: what is due this close to now is due now.

@@ -46,8 +46,7 @@ void Lives::LogFailure(const Component& component, const char* what, const std::
 }
 
 void Lives::Settle(SceneObject& object) {
-    bool parent_awake = object.parent_ && object.parent_->awake_;
-    bool should_be_awake = parent_awake && object.active_;
+    bool should_be_awake = object.active_ && !object.is_going_ && object.parent_ && object.parent_->awake_;
     if (should_be_awake == object.awake_)
         return;
     should_be_awake ? Wake(object) : Sleep(object);
@@ -105,6 +104,8 @@ void Lives::Sleep(SceneObject& object) {
     };
     collect(collect, object);
     ForEachFrom(first, under_way.size(), [](Component& component) {
+        if (component.object_->awake_)
+            return;  // a hook has woken it again
         EndWork(component);
         component.StopAllRoutines();
     });
@@ -117,7 +118,7 @@ void Lives::Create(Component& component) {
 }
 
 void Lives::BeginWork(Component& component) {
-    if (component.working_ || !component.enabled_ || !component.object_->awake_)
+    if (component.working_ || !component.enabled_ || !component.object_->awake_ || component.is_going_)
         return;
     component.working_ = true;
     if (!component.started_)
@@ -184,6 +185,7 @@ void Lives::Destroy(SceneObject& object) {
     size_t first = under_way.size();
     auto collect = [](auto& collect, SceneObject& object) -> void {
         object.is_going_ = true;
+        object.awake_ = false;
         for (Component* component : object.components_)
             under_way.push_back(component);
         for (SceneObject* child : object.children_)
@@ -202,11 +204,17 @@ void Lives::Destroy(SceneObject& object) {
     under_way.resize(first);
 
     auto end_lives = [](auto& end_lives, SceneObject& object) -> void {
-        object.awake_ = false;
         for (Component* component : object.components_)
             component->EndLife();
-        for (SceneObject* child : object.children_)
-            end_lives(end_lives, *child);
+        for (size_t i = 0; i < object.children_.size();) {
+            SceneObject& child = *object.children_[i];
+            if (child.is_going_) {
+                end_lives(end_lives, child);
+                ++i;
+            } else {
+                Destroy(child);  // it has come while the hooks ran, and takes itself off the list
+            }
+        }
         object.EndLife();
     };
     end_lives(end_lives, object);
@@ -251,10 +259,10 @@ void Lives::FreeDestroyed() {
     // The lists of the frame may still name them.
     std::erase_if(to_start, [](Component* component) { return !component->life().IsAlive(); });
     std::erase_if(updated, [](Component* component) { return !component->life().IsAlive(); });
-    for (auto objects = std::exchange(destroyed_objects, {}); SceneObject* object : objects)
-        delete object;
     for (auto components = std::exchange(destroyed_components, {}); Component* component : components)
         delete component;
+    for (auto objects = std::exchange(destroyed_objects, {}); SceneObject* object : objects)
+        delete object;
 }
 
 // Also those that are switched off, so that what they know of their surroundings stays right.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/date_time.h"
 #include "engine/core/log.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/scene_object.h"
@@ -13,6 +14,11 @@ using Queue = std::map<RoutineState::Due, RoutineState*>;
 Queue by_time, by_real_time;
 std::vector<RoutineState*> next_frame, tests, fixed_step, end_of_frame;  // in the order in which the waits began
 uint64_t waits_begun = 0;
+
+// Goes on while the app is paused.
+double RealTime() {
+    return Clock::Uptime().TotalSeconds();
+}
 
 std::vector<RoutineState*>& ListOf(Wait::Kind kind) {
     switch (kind) {
@@ -65,8 +71,14 @@ void Routine::Stop(RoutineState& state) {
     --state.references;  // the one that its host held
 }
 
+Routine Component::StartRoutine(Routine routine, std::shared_ptr<void> made_by) {
+    if (routine.state_)
+        routine.state_->made_by = std::move(made_by);
+    return StartRoutine(std::move(routine));
+}
+
 Routine Component::StartRoutine(Routine routine) {
-    if (!object().awake()) {
+    if (!object().awake() || is_going_) {
         Log::Warning("A routine can't start on a sleeping object", this);
         return routine;
     }
@@ -118,7 +130,7 @@ void Routines::Schedule(RoutineState& state) {
             break;
         case Wait::Kind::kRealSeconds:
             state.due =
-                by_real_time.emplace(RoutineState::Due{FrameTime::Real() + seconds, waits_begun}, &state).first;
+                by_real_time.emplace(RoutineState::Due{RealTime() + seconds, waits_begun}, &state).first;
             break;
         default:
             ListOf(state.wait.kind).push_back(&state);
@@ -148,22 +160,21 @@ void Routines::RunList(std::vector<RoutineState*>& list) {
         RoutineState* state = list[i];
         if (!state || (once_a_frame && state->waiting_frame == FrameTime::Number()))
             continue;
+        Routine routine(state);  // stays, whatever its test or its code do to it
         if (state->wait.kind == Wait::Kind::kUntil) {
             try {
                 if (!state->wait.holds())
                     continue;
             } catch (const std::exception& error) {
                 Log::Error(std::string("A routine's test ended with an error: ") + error.what(), state->host);
-                if (list[i])
-                    Routine::Stop(*state);
-                continue;
+                routine.Stop();
             }
             if (!list[i])
-                continue;  // the test itself stopped it
+                continue;  // it was stopped
         }
         list[i] = nullptr;
         state->is_waiting = false;
-        Step(Routine(state));
+        Step(std::move(routine));
     }
     std::erase(list, nullptr);
 }
@@ -173,7 +184,7 @@ void Routines::RunFixedStep() {
 }
 
 void Routines::RunDue() {
-    for (auto [queue, now] : {std::pair(&by_time, FrameTime::Now()), std::pair(&by_real_time, FrameTime::Real())})
+    for (auto [queue, now] : {std::pair(&by_time, FrameTime::Now()), std::pair(&by_real_time, RealTime())})
         while (!queue->empty() && queue->begin()->first.first <= now + FrameTime::kTolerance) {
             RoutineState* state = queue->begin()->second;
             queue->erase(queue->begin());

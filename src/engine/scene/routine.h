@@ -98,9 +98,7 @@ template <class Function>
 Routine Component::StartRoutine(Function function) {
     // The code uses what the lambda has captured, so the lambda must stay as long as the code.
     auto kept = std::make_shared<Function>(std::move(function));
-    Routine routine = (*kept)();
-    routine.state_->made_by = kept;
-    return StartRoutine(std::move(routine));
+    return StartRoutine((*kept)(), kept);
 }
 
 // The frame's side of them.

@@ -50,10 +50,19 @@ SceneObject& SceneObject::root() {
 void SceneObject::SetParent(SceneObject* parent, bool keep_world_place) {
     if (!parent)
         parent = &Scenes::ActiveRoot();
-    if (parent == parent_ || parent->IsBelow(*this))
+    if (parent == parent_ || is_going_ || parent->IsBelow(*this))
         return;
-    Vec3 old_position = position(), old_scale = scale();
-    Quat old_rotation = rotation();
+    if (!parent->life().IsAlive()) {
+        Destroy(this);
+        return;
+    }
+    Vec3 old_position{0}, old_scale{1};
+    Quat old_rotation = kNoRotation;
+    if (keep_world_place) {
+        old_position = position();
+        old_scale = scale();
+        old_rotation = rotation();
+    }
     if (parent_) {
         std::erase(parent_->children_, this);
         parent_->TellChildrenChanged();
@@ -64,7 +73,9 @@ void SceneObject::SetParent(SceneObject* parent, bool keep_world_place) {
     if (keep_world_place) {
         Vec3 parent_scale = parent->scale();
         for (int i = 0; i < 3; ++i)
-            local_scale_[i] = parent_scale[i] != 0 ? old_scale[i] / parent_scale[i] : old_scale[i];
+            if (parent_scale[i] != 0)
+                old_scale[i] /= parent_scale[i];
+        SetLocalScale(old_scale);
         SetRotation(old_rotation);
         SetPosition(old_position);
     }

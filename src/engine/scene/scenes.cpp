@@ -144,7 +144,11 @@ void Scenes::RunChanges() {
         loaded.push_back({&root});
         if (change.becomes_active || !active)
             active = &root;
-        Builders()[change.scene](root);
+        try {
+            Builders()[change.scene](root);
+        } catch (const std::exception& error) {
+            Log::Error("The scene \"" + change.scene + "\" is not whole: " + error.what());
+        }
         Lives::Wake(root);
         *change.progress = kBuilt;
         starting.push_back(change.progress);
@@ -192,8 +196,9 @@ void Scenes::Clear() {
     changes.clear();
     starting.clear();
     loaded.clear();
-    for (SceneObject* root : std::exchange(roots, {}))
-        Destroy(root);
+    while (!roots.empty())  // one may come back while another goes
+        for (SceneObject* root : std::exchange(roots, {}))
+            Destroy(root);
     Destroy(sleeping.get());
     Lives::FreeDestroyed();
     ++game;

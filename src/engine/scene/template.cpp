@@ -36,7 +36,12 @@ const Template* Template::Find(std::string_view name) {
 SceneObject& Template::Build() const {
     auto* copy = new SceneObject(name_);
     copy->made_from_ = this;
-    build_(*copy);
+    try {
+        build_(*copy);
+    } catch (...) {
+        Destroy(copy);
+        throw;
+    }
     return *copy;
 }
 
