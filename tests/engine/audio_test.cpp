@@ -24,12 +24,16 @@ TEST(Audio, PlayingFollowsTheGamesClockWithoutADevice) {
     setenv("SDL_DISKAUDIOFILE", "/nowhere/at/all", 1);
     Files::Write(Files::DataFolder() + "/chime.wav", Tone());
     Files::Write(Files::DataFolder() + "/broken.ogg", "");
-    Log::SetConsole(false);
     AudioClip::Load(Files::DataFolder());
-    Log::SetConsole(true);
     AudioClip* chime = AudioClip::Find("chime");
     ASSERT_TRUE(chime);
-    EXPECT_EQ(AudioClip::Find("broken"), nullptr);
+    std::string told;
+    auto listening = Log::Written().Add([&](const LogLine& line) { told += line.text; });
+    Log::SetConsole(false);
+    EXPECT_EQ(AudioClip::Find("broken")->length(), 0);
+    Log::SetConsole(true);
+    Log::Written().Remove(listening);
+    EXPECT_NE(told.find("broken.ogg"), std::string::npos);
     EXPECT_NEAR(chime->length(), 0.5f, 0.001f);
 
     int started = 0;

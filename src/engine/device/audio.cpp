@@ -37,15 +37,12 @@ public:
             return;
         auto clip = std::unique_ptr<AudioClip>(new AudioClip);
         clip->name_ = name;
-        clip->samples_ = Mix_LoadWAV(path.c_str());
-        if (!clip->samples_) {
-            Log::Error(path + ": " + Mix_GetError());
-            return;
-        }
-        int rate = 0, speakers = 0;
-        uint16_t format = 0;
-        Mix_QuerySpec(&rate, &format, &speakers);
-        clip->length_ = float(clip->samples_->alen) / float(rate * speakers * SDL_AUDIO_BITSIZE(format) / 8);
+        clip->path_ = path;
+        clip->reading_ = std::async(std::launch::async, [path] {
+            Mix_Chunk* samples = Mix_LoadWAV(path.c_str());
+            SDL_TLSCleanup();  // SDL keeps something for each thread
+            return samples;
+        });
         clips[name] = std::move(clip);
     }
 
@@ -81,7 +78,23 @@ void AudioClip::Load(const std::string& folder) {
 }
 
 AudioClip::~AudioClip() {
-    Mix_FreeChunk(samples_);
+    Mix_FreeChunk(reading_.valid() ? reading_.get() : samples_);
+}
+
+Mix_Chunk* AudioClip::samples() const {
+    if (reading_.valid()) {
+        samples_ = reading_.get();
+        if (!samples_)
+            Log::Error(path_ + " can't be read: it must be an .ogg or .wav file");
+    }
+    return samples_;
+}
+
+float AudioClip::length() const {
+    int rate = 0, speakers = 0;
+    uint16_t format = 0;
+    Mix_QuerySpec(&rate, &format, &speakers);
+    return samples() ? float(samples()->alen) / float(rate * speakers * SDL_AUDIO_BITSIZE(format) / 8) : 0;
 }
 
 AudioClip* AudioClip::Find(std::string_view name) {
@@ -98,14 +111,14 @@ void AudioSource::SetVolume(float volume) {
 
 void AudioSource::Play() {
     Stop();
-    if (!clip)
+    if (!clip || !clip->samples())
         return;
     end_ = loop ? std::numeric_limits<double>::infinity() : FrameTime::Now() + clip->length();
     channel_ = Mix_GroupAvailable(-1);
     if (channel_ >= 0) {
         played_by[size_t(channel_)] = this;
         SetVolume(volume_);
-        Mix_PlayChannel(channel_, clip->samples_, loop ? -1 : 0);
+        Mix_PlayChannel(channel_, clip->samples(), loop ? -1 : 0);
     }
     Started().Run(*this);
 }

@@ -1,6 +1,7 @@
 // Recorded sounds, and the sources that play them. Many can play at once.
 #pragma once
 
+#include <future>
 #include <string>
 #include <string_view>
 
@@ -10,7 +11,8 @@ struct Mix_Chunk;
 
 class AudioClip {
 public:
-    // Reads each .ogg and .wav file in the folder. They are named like their files and stay for the whole run.
+    // Reads each .ogg and .wav file in the folder. They are named like their files and stay for the whole run. Reading
+    // goes on beside the game: whoever needs a clip earlier waits for it.
     static void Load(const std::string& folder);
     // None when there is none.
     static AudioClip* Find(std::string_view name);
@@ -18,16 +20,20 @@ public:
     ~AudioClip();
 
     const std::string& name() const { return name_; }
-    float length() const { return length_; }  // seconds
+    float length() const;  // seconds
 
 private:
     friend class AudioSource;
     friend class AudioDevice;
     AudioClip() = default;
 
+    // None when the file can't be read.
+    Mix_Chunk* samples() const;
+
     std::string name_;
-    float length_ = 0;
-    Mix_Chunk* samples_ = nullptr;
+    std::string path_;
+    mutable std::future<Mix_Chunk*> reading_;
+    mutable Mix_Chunk* samples_ = nullptr;
 };
 
 // Plays one clip at a time. Without a sound device all is the same, only silent.
