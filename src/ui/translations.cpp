@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "engine/canvas/label.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "engine/data/text_assets.h"
@@ -96,7 +97,8 @@ void TranslationManager::UpdateTranslationDatasOneSheet(const TranslationSheet& 
     }
     for (size_t row = 2; row + 1 < sheet.size(); ++row)
         if (sheet[row][0].find("td_") == std::string::npos) {
-            Log::Error(Format("WARNING!!! {0} key doesn't start with td_ {1} {2}", this, int(row), sheet[row][0]), this);
+            Log::Error(Format("WARNING!!! {0} key doesn't start with td_ {1} {2}", this, int(row), sheet[row][0]),
+                       this);
             return;
         }
     int column = ColumnOf(sheet, *curr_language);
@@ -127,7 +129,12 @@ void TranslationManager::UpdateTranslationDatasOneSheet(const TranslationSheet& 
             return;
         }
         try {
-            found->second->Load(ReadTranslationCell(sheet[row][size_t(column)]), curr_language->is_right_to_left);
+            std::string text = ReadTranslationCell(sheet[row][size_t(column)]);
+            if (text.empty()) {
+                Log::Warning(Format("{0} No text for {1} in {2}", this, key, curr_language->language_code), this);
+                text = sheet[row][1].empty() ? key : ReadTranslationCell(sheet[row][1]);
+            }
+            found->second->Load(std::move(text), curr_language->is_right_to_left);
         } catch (const std::exception& error) {
             Log::Message("Error Translating text: " + std::string(error.what()) + " for " + key, this);
         }
@@ -192,6 +199,13 @@ void LanguageManager::Check() {
                               [&](const TranslationLanguage* language) { return language->system_language == spoken; });
     if (found != languages.end() && *found != _default_language)
         _persistent_data->data->strings.Set(kLanguageKey, (*found)->id);
+}
+
+void TranslateTextController::Started() {
+    if (!_translation_data)
+        Log::Warning(name() + " Null translation data", this);
+    _text->SetText(_translation_data ? _translation_data->text : _fallback_text,
+                   _translation_data && _translation_data->is_right_to_left);
 }
 
 ASSET_CLASS(SharedTranslationData);

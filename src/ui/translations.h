@@ -1,4 +1,5 @@
-// Every text that the player reads, in the language of his choice. The sheet "Translations/…" has them all.
+// Every text that the player reads, in the language of his choice. The sheet "Translations/…" has them all, and
+// texts.h their names.
 #pragma once
 
 #include <string>
@@ -10,6 +11,7 @@
 #include "ui/translation_sheet.h"
 
 class Font;
+class Label;
 class TranslationLanguage;
 class TranslationManager;
 
@@ -91,4 +93,15 @@ public:
 
     // Before the texts are loaded, and with the player's settings there.
     void Check();
+};
+
+// Lets a label say always the same.
+class TranslateTextController : public Component {
+public:
+    Ref<Label> _text;
+    TranslationData* _translation_data = nullptr;
+    std::string _fallback_text;
+
+protected:
+    void Started() override;
 };

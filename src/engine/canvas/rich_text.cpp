@@ -486,3 +486,16 @@ void RichText::Draw(FlatBatch& batch, const Rect& room, const TextLook& look) co
         batch.AddLetter(picture, foot, size, {color, ink.bold ? kBolder : 0});
     });
 }
+
+bool RunsRightToLeft(std::string_view text) {
+    while (!text.empty()) {
+        if (size_t end = text.find('>'); text[0] == '<' && end != text.npos) {
+            text.remove_prefix(end + 1);
+            continue;
+        }
+        const FriBidiCharType type = fribidi_get_bidi_type(TakeCharacter(text));
+        if (FRIBIDI_IS_STRONG(type))
+            return FRIBIDI_IS_RTL(type);
+    }
+    return false;
+}

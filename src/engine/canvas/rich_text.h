@@ -34,6 +34,9 @@ struct TextLook {
     std::span<const float> scales;  // of the first visible letters, each about its own middle
 };
 
+// Whether the first letter of a text is of a script that runs from right to left. Tags don't count.
+bool RunsRightToLeft(std::string_view text);
+
 class RichText {
 public:
     static constexpr float kAnyWidth = std::numeric_limits<float>::infinity();

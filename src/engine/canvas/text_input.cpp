@@ -35,13 +35,6 @@ bool IsOneOf(char32_t character, std::u32string_view characters) {
     return characters.find(character) != characters.npos;
 }
 
-bool RunsFromRightToLeft(std::string_view text) {
-    while (!text.empty())
-        if (char32_t character = TakeCharacter(text); IsLetter(character))
-            return (character >= 0x590 && character < 0x900) || (character >= 0xFB1D && character < 0xFEFD);
-    return false;
-}
-
 // What the player types is no tag.
 std::string AsPlainText(std::string_view text) {
     constexpr std::string_view kNothing = "\u2060";
@@ -263,7 +256,7 @@ float TextInput::WidthTo(size_t place) const {
 }
 
 void TextInput::Show() {
-    label_->SetText(AsPlainText(text_), RunsFromRightToLeft(text_));
+    label_->SetText(AsPlainText(text_), RunsRightToLeft(text_));
     hint_->SetEnabled(text_.empty());
 
     const float width = label_->ContentSize(RichText::kAnyWidth).x, caret = WidthTo(caret_);
