@@ -10,6 +10,7 @@
 #include "persistence/save_manager.h"
 #include "persistence/scene_loader.h"
 #include "scenes/loading.h"
+#include "scenes/settings.h"
 #include "scenes/sounds.h"
 #include "scenes/wiring.h"
 #include "services/backend_manager.h"
@@ -55,6 +56,7 @@ const Scene kApp("App", [](SceneObject& scene) {
     When(force_download_cloud_save_data, app, &AppManager::LoadCloudSaveDataAndForceOverwrite);
     When(send_cloud_save_data, backend, &BackendManager::UpdateUserData);
     When(user_loaded, languages, &LanguageManager::Check);
+    AddPlayerSettings(scene);
     When(app_loaded, saves, &SaveManager::Load)
         .Then(audio.sounds, &AudioManagerFloat::HandleAppLoaded)
         .Then(audio.music, &BackgroundMusicManager::HandleAppLoaded)

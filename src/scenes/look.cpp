@@ -1,6 +1,8 @@
 #include "scenes/look.h"
 
 #include <cmath>
+#include <functional>
+#include <unordered_map>
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_tweens.h"
@@ -8,6 +10,10 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/core/log.h"
 #include "engine/render/sprite.h"
+#include "persistence/execution_states.h"
+#include "ui/texts.h"
+
+using Look::Ink;
 
 namespace {
 
@@ -20,11 +26,141 @@ const Sprite* Find(std::string_view name) {
     return sprite;
 }
 
-Rectangle& Ground(Rectangle& place, std::string_view frame, const Color& tint = {}) {
+// --- Colours
+
+SharedStyleType& Style() {
+    constexpr const char* kName = "shared_style_type";
+    if (auto* shared = Assets::Find<SharedStyleType>(kName))
+        return *shared;
+    // Without the designer's data there is one that never changes.
+    auto* shared = Assets::Create<SharedStyleType>(kName);
+    shared->_value = Assets::Create<StyleType>("style");
+    shared->execution_state_to_load = Assets::Create<ExecutionState>("es_style");
+    return *shared;
+}
+
+// White frames are drawn in colours of the style. The others have their own.
+Ink InkOf(const Sprite* frame) {
+    static const std::unordered_map<std::string_view, Ink> inks = [] {
+        std::unordered_map<std::string_view, Ink> inks;
+        for (const char* name : {"card", "modal", "pill", "tab", "tab_open"})
+            inks[name] = Look::kCream;
+        for (const char* name : {"row", "row_off", "cover", "button_second", "button_second_pressed", "disc",
+                                 "disc_pressed", "tick_box", "field"})
+            inks[name] = Look::kSand;
+        for (const char* name : {"bar_track", "switch_off", "empty"})
+            inks[name] = Look::kEdge;
+        inks["tooltip"] = &StyleType::colored_image_color;
+        inks["button"] = inks["button_pressed"] = &StyleType::button_color;
+        inks["button_off"] = inks["disc_off"] = &StyleType::button_inactive_color;
+        return inks;
+    }();
+    auto found = frame ? inks.find(frame->name()) : inks.end();
+    return found == inks.end() ? Ink() : found->second;
+}
+
+class InkController : public StyleController {
+public:
+    Ref<Graphic> _graphic;
+    std::function<Ink()> _ink;
+
+protected:
+    Graphic* target() const override { return _graphic; }
+    Color ColorIn(const StyleType& style) const override { return _ink().In(style); }
+};
+
+// Each of its looks has its own frame.
+class WidgetStyleController : public ButtonStyleController {
+    Color ColorIn(const StyleType& style) const override {
+        return InkOf(static_cast<const Widget&>(*_image).ShownSprite()).In(style);
+    }
+};
+
+template <class Controller>
+Controller& FollowStyle(Controller& controller) {
+    controller._shared_style_type = &Style();
+    controller.UpdateColor();
+    controller.SetEnabled(false);  // on an object that is awake it has begun without a style
+    controller.SetEnabled(true);
+    return controller;
+}
+
+InkController& Paint(Graphic& graphic, std::function<Ink()> ink) {
+    auto& controller = graphic.object().Add<InkController>();
+    controller._graphic = graphic;
+    controller._ink = std::move(ink);
+    return FollowStyle(controller);
+}
+
+// For what lies on a widget. It asks anew whenever that looks different.
+void Paint(Graphic& graphic, Widget& widget, std::function<Ink()> ink) {
+    widget.on_look_change.Wire(&Paint(graphic, std::move(ink)), &StyleController::UpdateColor);
+}
+
+void Paint(Graphic& graphic, const Ink& ink) {
+    if (ink.of_style || ink.on_light != ink.on_dark)
+        Paint(graphic, [ink] { return ink; });
+    else
+        graphic.SetColor(ink.on_light);
+}
+
+void SetFrames(Widget& widget, const char* own, const LookSprites& others) {
+    widget.SetSprite(own ? Find(own) : nullptr);
+    widget.SetSprites(others);
+    auto& controller = widget.object().Add<WidgetStyleController>();
+    controller._image = widget;
+    FollowStyle(controller);
+    widget.on_look_change.Wire(&controller, &StyleController::UpdateColor);
+}
+
+void PaintGround(Image& image, const Ink& ink) {
+    auto& controller = image.object().Add<BackgroundStyleController>();
+    controller._image = image;
+    controller._is_colored = ink.of_style == &StyleType::colored_image_color;
+    controller._is_inside = ink.of_style == &StyleType::inside_image_color;
+    controller._is_transparent = ink.of_style == &StyleType::image_color_transparent;
+    FollowStyle(controller);
+}
+
+Rectangle& Ground(Rectangle& place, std::string_view frame, const Ink& tint = {}) {
     auto& image = place.Add<Image>();
     image.SetSprite(Find(frame));
-    image.SetColor(tint);
+    const Ink ink = InkOf(image.sprite());
+    if (!ink.of_style)
+        Paint(image, tint);
+    else if (ink.on_light == Color())
+        PaintGround(image, ink);
+    else
+        Paint(image, ink);
     return place;
+}
+
+void Say(Label& label, const Look::Words& words) {
+    if (!words.translation) {
+        label.SetText(words.text);
+        return;
+    }
+    label.SetText(words.translation->text, words.translation->is_right_to_left);
+    auto& translated = label.object().Add<TranslateTextController>();
+    translated._text = label;
+    translated._translation_data = words.translation;
+}
+
+Label& Write(Rectangle& place, const Look::Words& words, float size, Vec2 align) {
+    auto& label = place.Add<Label>();
+    label.SetFontSize(size);
+    label.SetAlign(align);
+    Say(label, words);
+    return label;
+}
+
+// Amber all around while it is in use.
+void DressField(Widget& field) {
+    SetFrames(field, "field", {});
+    Rectangle& ring = Ground(field.rectangle().New("Ring"), "ring");
+    ring.object().Get<Image>()->takes_pointer = false;
+    ring.object().SetActive(false);
+    field.on_look_change.Wire(&ring.object(), [&field, &ring] { ring.object().SetActive(field.selected()); });
 }
 
 // A strip of this height across the middle.
@@ -42,20 +178,32 @@ void MoveFace(const Widget& widget, Rectangle& face) {
 
 struct ButtonLook {
     const char *sprite, *pressed, *off;
-    Color text, text_off;
+    Ink text, text_off;
 };
 const ButtonLook& LookOf(Look::ButtonKind kind) {
     static const ButtonLook looks[] = {
-        {"button", "button_pressed", "button_off", Look::kText, Look::kPaleText},
+        {"button", "button_pressed", "button_off", Look::kPlum, Look::kPaleText},
         {"button_second", "button_second_pressed", "button_off", Look::kText, Look::kPaleText},
-        {"button_warning", "button_warning_pressed", "button_off", Color(), Look::kPaleText},
-        {"button_done", "button_done_pressed", "button_off", Color(), Look::kPaleText},
-        {"button", "button_pressed", "button_off", Look::kText, Color::Hex(0xB94941)},
+        {"button_warning", "button_warning_pressed", "button_off", Look::kWhite, Look::kPaleText},
+        {"button_done", "button_done_pressed", "button_off", Look::kWhite, Look::kPaleText},
+        {"button", "button_pressed", "button_off", Look::kPlum, Look::kRedText},
     };
     return looks[kind];
 }
 
 }  // namespace
+
+Color Look::Ink::In(const StyleType& style) const {
+    const Color &paper = style.image_color, own = of_style ? style.*of_style : Color();
+    const Color& shade = paper.r + paper.g + paper.b > 1.5f ? on_light : on_dark;
+    return {own.r * shade.r, own.g * shade.g, own.b * shade.b, own.a * shade.a};
+}
+
+Look::Ink::operator Color() const {
+    return In(*Style().Value());
+}
+
+Look::Words::Words(const TextName& name) : translation(name) {}
 
 // --- What others lie on
 
@@ -72,7 +220,7 @@ Rectangle& Look::Row(Rectangle& place) {
 }
 
 Rectangle& Look::Scrim(Rectangle& place) {
-    place.Add<Image>().SetColor(Color::Hex(0x3E2B4E, 0.52f));
+    PaintGround(place.Add<Image>(), &StyleType::image_color_transparent);
     return place;
 }
 
@@ -82,16 +230,16 @@ Rectangle& Look::SpeechBubble(Rectangle& place) {
 
 void Look::Arrow(Rectangle& bubble, Vec2 spot) {
     constexpr float kReach = 28;
-    const Frame& frame = *bubble.object().Get<Image>()->sprite()->frame();
-    const float reach = spot.y == 0 ? kReach + frame.depth : kReach;
-    auto& arrow = Ground(bubble.New("Arrow").StandFree(), "arrow", frame.color);
+    const Sprite* card = bubble.object().Get<Image>()->sprite();
+    const float reach = spot.y == 0 ? kReach + card->frame()->depth : kReach;
+    auto& arrow = Ground(bubble.New("Arrow").StandFree(), "arrow", InkOf(card));
     arrow.SetSize(Vec2(reach * std::sqrt(2.f)));
     arrow.SetAnchors(spot);
     arrow.SetAnchoredPosition(Vec2(0));
     arrow.object().SetLocalEuler({0, 0, 45});
 }
 
-Look::Panel Look::ListPanel(Rectangle& place, std::string_view title) {
+Look::Panel Look::ListPanel(Rectangle& place, const Words& title) {
     constexpr float kHead = 160, kSide = 28, kGap = 22;
     Rectangle& card = Card(place);
     auto& title_label = Text(card.New("Title").AlongTop(174, {40, 0, 160, 0}), title, kTitle);
@@ -107,37 +255,39 @@ Look::TooltipParts Look::Tooltip(Rectangle& place) {
     place.Add<WidthLimit>().SetWidth(720);
     Label& header = Text(place.New("Header").Fit(), "", kName);
     header.SetColor(Color::Hex(0xFFD57F));
-    Label& text = Text(place.New("Text").Fit(), "", kBody);
-    text.SetColor(kCream);
+    Label& text = Write(place.New("Text").Fit(), "", kBody, Spot::kLeft);
+    auto& controller = place.Add<TextStyleController>();
+    controller._text = text;
+    controller._is_colored_background = true;
+    FollowStyle(controller);
     return {place, header, text};
 }
 
 // --- What only shows something
 
-Label& Look::Text(Rectangle& place, std::string_view text, float size, Vec2 align) {
-    auto& label = place.Add<Label>();
-    label.SetText(text);
-    label.SetFontSize(size);
-    label.SetColor(kText);
-    label.SetAlign(align);
+Label& Look::Text(Rectangle& place, const Words& text, float size, Vec2 align) {
+    Label& label = Write(place, text, size, align);
+    auto& controller = place.Add<TextStyleController>();
+    controller._text = label;
+    FollowStyle(controller);
     return label;
 }
 
-Label& Look::DimText(Rectangle& place, std::string_view text, float size, Vec2 align) {
-    Label& label = Text(place, text, size, align);
-    label.SetColor(kDimText);
+Label& Look::DimText(Rectangle& place, const Words& text, float size, Vec2 align) {
+    Label& label = Write(place, text, size, align);
+    Paint(label, kDimText);
     return label;
 }
 
-Image& Look::Icon(Rectangle& place, std::string_view sprite, const Color& tint) {
+Image& Look::Icon(Rectangle& place, std::string_view sprite, const Ink& tint) {
     auto& icon = place.Add<Image>();
     icon.SetSprite(Find(sprite));
-    icon.SetColor(tint);
+    Paint(icon, tint);
     icon.takes_pointer = false;
     return icon;
 }
 
-Image& Look::Picture(Rectangle& place, std::string_view sprite, const Color& ground) {
+Image& Look::Picture(Rectangle& place, std::string_view sprite, const Ink& ground) {
     return Icon(Ground(place, "picture", ground).New("Picture").Fill(8), sprite);
 }
 
@@ -145,7 +295,7 @@ Image& Look::Disc(Rectangle& place, std::string_view sprite) {
     return Icon(Ground(place, "pill").New("Picture").Fill(place.width() * 0.12f), sprite);
 }
 
-Label& Look::Pill(Rectangle& place, std::string_view sprite, std::string_view text) {
+Label& Look::Pill(Rectangle& place, std::string_view sprite, const Words& text) {
     Ground(place, "pill");
     Icon(Ground(place.New("Icon").At(Spot::kLeft, {104, 104}), "round", kCream).New("Picture").Fill(16), sprite);
     Label& label = Text(place.New("Text").Fill({106, 0, 20, 0}), text, kName);
@@ -157,25 +307,26 @@ Image& Look::Bar(Rectangle& place, const Color& color) {
     return Icon(Ground(place, "bar_track").New("Fill"), "bar", color);
 }
 
-Label& Look::Badge(Rectangle& place, std::string_view text, const Color& ground, std::string_view icon) {
+Label& Look::Badge(Rectangle& place, const Words& text, const Ink& ground, std::string_view icon) {
     Ground(place, "round", ground).AsRow(12, {22, 0}).SetHeight(56).FitWidth();
     if (!icon.empty())
         Icon(place.New("Icon").SetSize({42, 42}), icon);
-    return Text(place.New("Text").Fit(), text, kSmall);
-}
-
-Label& Look::Count(Rectangle& place, std::string_view text, const Color& ground) {
-    Label& label = Text(Ground(place, "round", ground).New("Text").Fill({5, 0}), text, 30, Spot::kCenter);
-    label.SetOneLine(true);
-    label.SetColor(Color());
+    Label& label = Write(place.New("Text").Fit(), text, kSmall, Spot::kLeft);
+    Paint(label, ground.of_style ? kText : kPlum);
     return label;
 }
 
-Label& Look::Empty(Rectangle& place, std::string_view text) {
+Label& Look::Count(Rectangle& place, const Words& text, const Ink& ground) {
+    Label& label = Write(Ground(place, "round", ground).New("Text").Fill({5, 0}), text, 30, Spot::kCenter);
+    label.SetOneLine(true);
+    return label;
+}
+
+Label& Look::Empty(Rectangle& place, const Words& text) {
     return DimText(Ground(place, "empty").New("Text"), text, kBody, Spot::kCenter);
 }
 
-Label& Look::LockedCover(Rectangle& place, std::string_view reason) {
+Label& Look::LockedCover(Rectangle& place, const Words& reason) {
     Ground(place, "cover");
     Icon(place.New("Icon").At(Spot::kLeft, {64, 64}, {256, 0}), "icon_locked");
     return Text(place.New("Reason").Fill({350, 10, 22, 10}), reason, kBody);
@@ -183,29 +334,28 @@ Label& Look::LockedCover(Rectangle& place, std::string_view reason) {
 
 // --- Buttons
 
-void Look::DressButton(Widget& button, std::string_view text, ButtonKind kind, std::string_view icon) {
+void Look::DressButton(Widget& button, const Words& text, ButtonKind kind, std::string_view icon) {
     const ButtonLook& look = LookOf(kind);
-    button.SetSprite(Find(look.sprite));
-    button.SetSprites({.pressed = Find(look.pressed), .disabled = Find(look.off)});
+    SetFrames(button, look.sprite, {.pressed = Find(look.pressed), .disabled = Find(look.off)});
 
     Rectangle& face = button.rectangle().New("Face");
     Ref<Image> picture, disc;
     if (!icon.empty() && !text.empty()) {
         face.AsRow(14, {20, 0}, Spot::kCenter);
         Rectangle& place = face.New("Icon").SetSize({64, 64});
-        disc = Ground(place, "round", kCream).object().Get<Image>();
+        disc = Ground(place, "round", kCard).object().Get<Image>();
         picture = Icon(place.New("Picture"), icon);
     } else if (!icon.empty()) {
         picture = Icon(face.New("Picture").Fill(20), icon);
     }
-    Ref<Label> label = Text(face.New("Text").Fill({20, 0}), text, kName, Spot::kCenter);
-    label->SetOneLine(true);
+    Label& label = Write(face.New("Text").Fill({20, 0}), text, kName, Spot::kCenter);
+    label.SetOneLine(true);
+    Paint(label, button, [&button, &look] { return button.interactable() ? look.text : look.text_off; });
     if (disc)
-        label->rectangle().Fit();
+        label.rectangle().Fit();
 
-    auto show = [&button, &face, &look, label, picture, disc, has_disc = kind != kSecond] {
+    auto show = [&button, &face, picture, disc, has_disc = kind != kSecond] {
         MoveFace(button, face);
-        label->SetColor(button.interactable() ? look.text : look.text_off);
         if (picture)
             picture->SetAlpha(button.interactable() ? 1 : 0.75f);
         if (disc) {
@@ -223,47 +373,43 @@ Label& Look::LabelOf(const Widget& widget) {
 
 Button& Look::RoundButton(Rectangle& place, std::string_view strokes, ButtonKind kind) {
     auto& button = place.Add<::Button>();
-    button.SetSprite(Find(kind == kDone ? "disc_done" : "disc"));
-    button.SetSprites(
-        {.pressed = Find(kind == kDone ? "disc_done_pressed" : "disc_pressed"), .disabled = Find("disc_off")});
+    SetFrames(button, kind == kDone ? "disc_done" : "disc",
+              {.pressed = Find(kind == kDone ? "disc_done_pressed" : "disc_pressed"), .disabled = Find("disc_off")});
     Rectangle& face = place.New("Face");
-    const Color color = kind == kDone ? Color() : kText;
-    Image& icon = Icon(face.New("Strokes").SetSize(Vec2(strokes == "tick" ? 64 : 40)), strokes, color);
-    button.on_look_change.Wire(&button, [&button, &face, &icon, color] {
-        MoveFace(button, face);
-        icon.SetColor(button.interactable() ? color : kPaleText);
-    });
+    Image& icon = Icon(face.New("Strokes").SetSize(Vec2(strokes == "tick" ? 64 : 40)), strokes);
+    const Ink ink = kind == kDone ? kWhite : kText;
+    Paint(icon, button, [&button, ink] { return button.interactable() ? ink : kPaleText; });
+    button.on_look_change.Wire(&button, [&button, &face] { MoveFace(button, face); });
     return button;
 }
 
-Button& Look::Tab(Rectangle& place, std::string_view text, std::string_view icon) {
+Button& Look::Tab(Rectangle& place, const Words& text, std::string_view icon) {
     auto& tab = place.Add<::Button>();
-    tab.SetSprite(Find("tab"));
-    tab.SetSprites({.selected = Find("tab_open")});
+    SetFrames(tab, "tab", {.selected = Find("tab_open")});
     Rectangle& face = place.New("Face");
     Rectangle& content = face.New("Content").Fill({0, 0, 0, kTabFoot}).AsRow(14, 0, Spot::kCenter);
     Icon(content.New("Icon").SetSize({60, 60}), icon);
-    Label& label = DimText(content.New("Text").Fit(), text, kBody);
+    Label& label = Write(content.New("Text").Fit(), text, kBody, Spot::kLeft);
     label.SetOneLine(true);
-    tab.on_look_change.Wire(&tab, [&tab, &face, &label] {
+    Paint(label, tab, [&tab] { return tab.selected() ? kText : kDimText; });
+    tab.on_look_change.Wire(&tab, [&tab, &face] {
         face.SetAnchoredPosition({0, tab.selected() ? 6 : 0});  // the middle of what one sees of it
-        label.SetColor(tab.selected() ? kText : kDimText);
     });
     return tab;
 }
 
-Button& Look::MenuButton(Rectangle& place, std::string_view text, std::string_view icon) {
+Button& Look::MenuButton(Rectangle& place, const Words& text, std::string_view icon) {
     auto& button = place.Add<::Button>();
-    button.SetSprites({.selected = Find("button")});
+    SetFrames(button, nullptr, {.selected = Find("button")});
     Icon(place.New("Icon").At(Spot::kTop, {96, 96}, {0, 18}), icon);
-    Label& label = Text(place.New("Text").AlongBottom(46, {4, 10, 4, 10}), text, kSmall, Spot::kCenter);
+    Label& label = Write(place.New("Text").AlongBottom(46, {4, 10, 4, 10}), text, kSmall, Spot::kCenter);
     label.SetOneLine(true);
+    Paint(label, button, [&button] { return button.selected() ? kPlum : kText; });
     return button;
 }
 
 void Look::DressCell(Widget& cell, std::string_view picture) {
-    cell.SetSprite(Find("row"));
-    cell.SetSprites({.disabled = Find("row_off")});
+    SetFrames(cell, "row", {.disabled = Find("row_off")});
     Rectangle& ring = Ground(cell.rectangle().New("Picked").Fill(-10), "picture_picked");
     ring.object().SetActive(false);
     Image& icon = Icon(cell.rectangle().New("Picture").Fill(14), picture);
@@ -278,8 +424,7 @@ void Look::DressCell(Widget& cell, std::string_view picture) {
 Toggle& Look::Switch(Rectangle& place) {
     constexpr float kMiddle = 42;  // of the knob, from the end
     auto& toggle = place.Add<Toggle>();
-    toggle.SetSprite(Find("switch_off"));
-    toggle.SetSprites({.selected = Find("switch_on")});
+    SetFrames(toggle, "switch_off", {.selected = Find("switch_on")});
     Rectangle& knob = Ground(place.New("Knob").At(Spot::kLeft, {68, 68}, {8, 0}), "switch_knob");
     toggle.on_change.Wire(&toggle, [&place, &knob](bool on) {
         Tweens::KillAllOf(knob.object());
@@ -291,8 +436,7 @@ Toggle& Look::Switch(Rectangle& place) {
 
 Toggle& Look::TickBox(Rectangle& place) {
     auto& toggle = place.Add<Toggle>();
-    toggle.SetSprite(Find("tick_box"));
-    toggle.SetSprites({.selected = Find("tick_box_on")});
+    SetFrames(toggle, "tick_box", {.selected = Find("tick_box_on")});
     Image& tick = Icon(place.New("Tick").Fill(10), "tick");
     tick.SetEnabled(false);
     toggle.on_change.Wire(&tick, &Image::SetEnabled);
@@ -307,27 +451,29 @@ Slider& Look::Slider(Rectangle& place) {
     return slider;
 }
 
-TextInput& Look::Field(Rectangle& place, std::string_view hint) {
+TextInput& Look::Field(Rectangle& place, const Words& hint) {
     auto& field = place.Add<TextInput>();
-    field.SetSprite(Find("field"));
-    field.SetSprites({.selected = Find("field_open")});
+    DressField(field);
     field.room().Fill({32, 0});
     field.label().SetFontSize(kName);
-    field.label().SetColor(kText);
+    Paint(field.label(), kText);
     field.hint().SetFontSize(kName);
-    field.hint().SetColor(kPaleText);
-    field.hint().SetText(hint);
+    Paint(field.hint(), kPaleText);
+    Say(field.hint(), hint);
     return field;
 }
 
 Dropdown& Look::Choice(Rectangle& place) {
     auto& choice = place.Add<Dropdown>();
-    choice.SetSprite(Find("field"));
-    choice.SetSprites({.selected = Find("field_open")});
+    DressField(choice);
     choice.list_sprite = Find("card");
     choice.chosen_sprite = Find("row");
+    choice.on_open.Wire(&choice, [](Rectangle& list) {
+        for (Image* image : list.object().GetAllBelow<Image>(true))
+            image->SetColor(InkOf(image->sprite()));
+    });
     choice.label().SetFontSize(kName);
-    choice.label().SetColor(kText);
+    Paint(choice.label(), kText);
     Image& arrow = Icon(place.New("Arrow").At(Spot::kRight, {40, 40}, {36, 0}), "onward", kText);
     arrow.object().SetLocalEuler({0, 0, -90});
     return choice;

@@ -7,8 +7,12 @@
 //     Look::kSecond); Button& dig = Look::Button(card.New("Dig").At(Spot::kBottomRight, {390, 120}, 48), "Dig up");
 //
 // Sizes are those of the upper side; lower edges and shadows hang out below.
+//
+// All of it has the colours of the player's style, and gets others when he chooses another one. What is given another
+// colour afterwards keeps that. Texts can be names from ui/texts.h: then they are in the player's language.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/canvas/button.h"
@@ -17,18 +21,54 @@
 #include "engine/canvas/slider.h"
 #include "engine/canvas/text_input.h"
 #include "engine/canvas/toggle.h"
+#include "ui/styles.h"
+
+class TranslationData;
+struct TextName;
 
 namespace Look {
 
-inline constexpr Color kText = Color::Hex(0x4A3654), kDimText = Color::Hex(0x705A79), kPaleText = Color::Hex(0xA9969E);
-inline constexpr Color kCream = Color::Hex(0xFFF7E8), kSand = Color::Hex(0xF8E9D0), kEdge = Color::Hex(0xE7CFAB);
+// A colour of the style, or one of its own. As a plain colour it is the one of this moment.
+struct Ink {
+    constexpr Ink(const Color& color = {}) : Ink(color, color) {}
+    constexpr Ink(const Color& on_light, const Color& on_dark) : on_light(on_light), on_dark(on_dark) {}
+    constexpr Ink(Color StyleType::*of_style, const Color& on_light = {}, const Color& on_dark = {})
+        : of_style(of_style), on_light(on_light), on_dark(on_dark) {}
+    Color In(const StyleType& style) const;
+    operator Color() const;
+
+    Color StyleType::*of_style = nullptr;
+    Color on_light, on_dark;  // These multiply that of the style.
+};
+inline constexpr Ink kText{&StyleType::text_color}, kPaleText{&StyleType::text_inactive_color};
+inline constexpr Ink kDimText{&StyleType::text_color, {1, 1, 1, 0.79f}, {1, 1, 1, 0.79f}};
+inline constexpr Ink kRedText{Color::Hex(0xB94941), Color::Hex(0xFF9485)};
+inline constexpr Ink kCream{&StyleType::image_color}, kSand{&StyleType::inside_image_color};
+inline constexpr Ink kEdge{&StyleType::inside_image_color, Color::Hex(0xEEE3D2), {1.4f, 1.45f, 1.35f}};
+inline constexpr Ink kUnknown{Color::Hex(0x3B2A47), Color::Hex(0x8A76A0)};
+
+// Those that stay. Plum is for texts on what is light in every style, and for the edges of white ones.
+inline constexpr Ink kPlum{Color::Hex(0x4A3654)}, kCard{Color::Hex(0xFFF7E8)}, kWhite;
 inline constexpr Color kAmber = Color::Hex(0xFFBE46), kGreen = Color::Hex(0x7DB45C), kRed = Color::Hex(0xD85F4B);
 inline constexpr Color kRose = Color::Hex(0xFAC9CE), kStraw = Color::Hex(0xFBE3AB), kLilac = Color::Hex(0xD5D0F5);
 inline constexpr Color kPaleRose = Color::Hex(0xF8DCD9), kPaleLilac = Color::Hex(0xE4DCF3), kSky = Color::Hex(0xCFEAF3);
-inline constexpr Color kLeaf = Color::Hex(0xCFE3B8), kTeal = Color::Hex(0x467D7D), kUnknown = Color::Hex(0x3B2A47);
+inline constexpr Color kLeaf = Color::Hex(0xCFE3B8), kTeal = Color::Hex(0x467D7D);
 
 // Sizes of letters.
 inline constexpr float kTitle = 56, kName = 44, kBody = 40, kSmall = 34;
+
+// As it stands, or one of the translation sheet.
+struct Words {
+    Words(std::string_view text) : text(text) {}
+    Words(const std::string& text) : text(text) {}
+    Words(const char* text) : text(text) {}
+    Words(TranslationData* translation) : translation(translation) {}
+    Words(const TextName& name);
+    bool empty() const { return text.empty() && !translation; }
+
+    std::string_view text;
+    TranslationData* translation = nullptr;
+};
 
 // --- What others lie on. All give the rectangle back.
 
@@ -47,7 +87,7 @@ struct Panel {
     ::Button& close;
     Rectangle& rows;
 };
-Panel ListPanel(Rectangle& place, std::string_view title);
+Panel ListPanel(Rectangle& place, const Words& title);
 
 // As large as its texts, up to a width of 720.
 struct TooltipParts {
@@ -59,23 +99,23 @@ TooltipParts Tooltip(Rectangle& place);
 
 // --- What only shows something. Sprites go by their names; an unknown one is an error in the log.
 
-Label& Text(Rectangle& place, std::string_view text, float size = kBody, Vec2 align = Spot::kLeft);
-Label& DimText(Rectangle& place, std::string_view text, float size = kSmall, Vec2 align = Spot::kLeft);
-Image& Icon(Rectangle& place, std::string_view sprite, const Color& tint = {});
+Label& Text(Rectangle& place, const Words& text, float size = kBody, Vec2 align = Spot::kLeft);
+Label& DimText(Rectangle& place, const Words& text, float size = kSmall, Vec2 align = Spot::kLeft);
+Image& Icon(Rectangle& place, std::string_view sprite, const Ink& tint = {});
 // On a ground with round corners, or on a disc.
-Image& Picture(Rectangle& place, std::string_view sprite, const Color& ground = kCream);
+Image& Picture(Rectangle& place, std::string_view sprite, const Ink& ground = kCream);
 Image& Disc(Rectangle& place, std::string_view sprite);
 // What one has of something: 88 high.
-Label& Pill(Rectangle& place, std::string_view sprite, std::string_view text);
+Label& Pill(Rectangle& place, std::string_view sprite, const Words& text);
 // It fills from the left; see Image::SetFill.
 Image& Bar(Rectangle& place, const Color& color = kAmber);
 // 56 high, and as wide as its text.
-Label& Badge(Rectangle& place, std::string_view text, const Color& ground = kSand, std::string_view icon = {});
-Label& Count(Rectangle& place, std::string_view text, const Color& ground = kRed);  // 44 x 44
+Label& Badge(Rectangle& place, const Words& text, const Ink& ground = kSand, std::string_view icon = {});
+Label& Count(Rectangle& place, const Words& text, const Ink& ground = kRed);  // 44 x 44
 // Dashed, where there may be more some day.
-Label& Empty(Rectangle& place, std::string_view text);
+Label& Empty(Rectangle& place, const Words& text);
 // Lies over a row that the player can't use yet.
-Label& LockedCover(Rectangle& place, std::string_view reason);
+Label& LockedCover(Rectangle& place, const Words& reason);
 
 // --- What players use
 
@@ -86,10 +126,10 @@ enum ButtonKind {
     kDone,
     kPrice,  // the main one with a price, which turns red while the button is not interactable
 };
-void DressButton(Widget& button, std::string_view text, ButtonKind kind, std::string_view icon);
+void DressButton(Widget& button, const Words& text, ButtonKind kind, std::string_view icon);
 // Look::Button<HoldButton>(…) makes another kind of button that looks the same.
 template <class T = ::Button>
-T& Button(Rectangle& place, std::string_view text, ButtonKind kind = kMain, std::string_view icon = {}) {
+T& Button(Rectangle& place, const Words& text, ButtonKind kind = kMain, std::string_view icon = {}) {
     T& button = place.Add<T>();
     DressButton(button, text, kind, icon);
     return button;
@@ -100,9 +140,9 @@ Label& LabelOf(const Widget& widget);
 ::Button& RoundButton(Rectangle& place, std::string_view strokes, ButtonKind kind = kSecond);
 // Tabs stand behind their card, which is added after them and covers their foot. Select the open one.
 inline constexpr float kTabHeight = 116, kTabFoot = 44;
-::Button& Tab(Rectangle& place, std::string_view text, std::string_view icon);
+::Button& Tab(Rectangle& place, const Words& text, std::string_view icon);
 // A field of the bottom bar. Select the open one.
-::Button& MenuButton(Rectangle& place, std::string_view text, std::string_view icon);
+::Button& MenuButton(Rectangle& place, const Words& text, std::string_view icon);
 
 // 228 x 228. Selected, it is picked; not interactable, it can't be.
 void DressCell(Widget& cell, std::string_view picture);
@@ -116,7 +156,7 @@ T& Cell(Rectangle& place, std::string_view picture) {
 Toggle& Switch(Rectangle& place);   // 148 x 84
 Toggle& TickBox(Rectangle& place);  // 88 x 88
 ::Slider& Slider(Rectangle& place);
-TextInput& Field(Rectangle& place, std::string_view hint = {});
+TextInput& Field(Rectangle& place, const Words& hint = "");
 Dropdown& Choice(Rectangle& place);
 
 }  // namespace Look

@@ -6,6 +6,7 @@
 #include "ui/alerts.h"
 #include "ui/modal_window.h"
 #include "ui/reward_alerts.h"
+#include "ui/tooltips.h"
 
 namespace {
 
@@ -65,7 +66,7 @@ AlertController& Messages::AddAlerts(Rectangle& screen) {
     alert._canvas_group_controller->_can_block_raycasts = false;
     alert._content = Look::Text(place.New("Text").Fit(), "", Look::kTitle, Spot::kCenter);
     alert._content->SetColor(Color());
-    alert._content->SetEdge(Look::kText);
+    alert._content->SetEdge(Look::kPlum);
     alert._layout_element = alert._content->rectangle().Add<WidthLimit>();
     alert._layout_element->SetWidth(900);
     alert._character_wrap_limit = 30;
@@ -124,7 +125,22 @@ ModalWindowPanel& Messages::AddModalWindow(Rectangle& screen) {
     choice(window._alternate, "Alternate", Look::kSecond);
     choice(window._confirm, "Confirm", Look::kMain);
 
-    window._close_button = Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, Vec2(-28)).StandFree(), "close");
+    window._close_button =
+        Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, Vec2(-28)).StandFree(), "close");
     window._x_button = Look::RoundButton(card.New("X").At(Spot::kTopLeft, {104, 104}, Vec2(-28)).StandFree(), "close");
     return window;
+}
+
+ToolTipController& Messages::AddTooltip(Rectangle& screen) {
+    Look::TooltipParts parts = Look::Tooltip(screen.New("Tooltip").At(Spot::kBottomLeft, Vec2(0)));
+    auto& tip = parts.card.Add<ToolTipController>();
+    tip._header = parts.header;
+    tip._content = parts.text;
+    tip._layout_element = parts.card.object().Get<WidthLimit>();
+    tip._rect_transform = parts.card;
+    tip._character_wrap_limit = 30;
+    tip._canvas_group_controller = Pieces::Panel(parts.card);
+    tip._canvas_group_controller->_can_block_raycasts = false;  // the finger goes to what lies below it
+    screen.Add<ToolTipSystem>()._tool_tip = tip;
+    return tip;
 }

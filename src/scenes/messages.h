@@ -6,6 +6,7 @@
 class AlertController;
 class ModalWindowPanel;
 class RewardAlertPanel;
+class ToolTipController;
 
 namespace Messages {
 
@@ -13,5 +14,7 @@ namespace Messages {
 AlertController& AddAlerts(Rectangle& screen);
 RewardAlertPanel& AddRewards(Rectangle& screen);
 ModalWindowPanel& AddModalWindow(Rectangle& screen);
+// Add it last: it lies over everything.
+ToolTipController& AddTooltip(Rectangle& screen);
 
 }  // namespace Messages

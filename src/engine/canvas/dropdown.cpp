@@ -74,6 +74,7 @@ void Dropdown::Open() {
         label.SetColor(label_->color());
         label.SetOneLine(true);
     }
+    on_open(list);
     Layout::UpdateAll();
     const float hidden = view.content().height() - view.viewport().height();
     if (hidden > 0)

@@ -26,6 +26,7 @@ public:
     const Sprite* option_sprite = nullptr;
     const Sprite* chosen_sprite = nullptr;
     Label& label() const { return *label_; }
+    Event<Rectangle&> on_open;  // whoever wants to change the list before it shows
 
     void Open();
     void Close();
