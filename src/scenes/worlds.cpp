@@ -1,39 +1,32 @@
 // The land of each world.
-#include "engine/render/mesh_renderer.h"
 #include "engine/scene/scenes.h"
+#include "scenes/land.h"
 
 namespace {
 
-constexpr float kTileSize = 2;
+constexpr int kReach = 16;  // as far as the camera sees
 
-void Place(SceneObject& land, const char* model, float x, float y) {
-    auto& object = SceneObject::New(model, &land);
-    object.Add<MeshRenderer>().SetModel(model);
-    object.SetPosition({x * kTileSize, 0, y * kTileSize});
-}
-
-void LayTiles(SceneObject& land, int radius) {
-    for (int x = -radius; x <= radius; ++x)
-        for (int y = -radius; y <= radius; ++y)
-            Place(land, "tile", float(x), float(y));
+// A square of so many tiles to each side of the middle.
+auto Square(int tiles) {
+    return [=](Int2 tile) { return std::max(std::abs(tile.x), std::abs(tile.y)) <= tiles; };
 }
 
 const Scene kMeadow("Meadow", [](SceneObject& land) {
-    LayTiles(land, 3);
-    Place(land, "mushroom_house", 1, 2);
-    Place(land, "tree", -2, 3);
-    Place(land, "tree_pink", 3, -1);
-    Place(land, "tulip_3", 0, 0);
-    Place(land, "daisy_2", 1, -1);
+    Land::Lay(land, kReach, Square(3));
+    Land::StandOnTile(land, "mushroom_house", {2, 0}, "model");
+    Land::StandOnTile(land, "lumen_jar", {1, 3}, "model");
+    Land::StandOnTile(land, "tulip_3", {0, 0});
+    Land::StandOnTile(land, "daisy_2", {-1, 1});
+    Land::StandOnTile(land, "spire_1", {0, -2});
 });
 
 const Scene kHollow("Hollow", [](SceneObject& land) {
-    LayTiles(land, 2);
-    Place(land, "conifer", -2, 2);
-    Place(land, "conifer", 0, 2);
-    Place(land, "conifer", 2, 1);
-    Place(land, "rock", -1, -1);
-    Place(land, "spire_4", 1, 0);
+    Land::Lay(land, kReach, Square(2));
+    Land::StandOnTile(land, "conifer", {2, 2});
+    Land::StandOnTile(land, "conifer", {-1, 2});
+    Land::StandOnTile(land, "rock", {-1, -1}, "model");
+    Land::StandOnTile(land, "lamp", {0, 1}, "model");
+    Land::StandOnTile(land, "spire_4", {1, 0});
 });
 
 }  // namespace
