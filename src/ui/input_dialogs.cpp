@@ -88,6 +88,13 @@ double AmountSelectorPanel::ValidateText(const std::string& text) const {
     }
 }
 
+void AmountSelectorPanel::ReceiveSubmittedText(float amount) {
+    _shared_float_slider->SetValue(amount);
+    // A slider that stands there already says nothing, though the amount may have changed since.
+    if (float chosen = _shared_float_slider->_slider->value(); chosen != _amount_selected->Value())
+        _amount_selected->SetValue(chosen);
+}
+
 void AmountSelectorPanel::SetAmountSelected(const std::string& text) {
     ReceiveSubmittedText(float(ValidateText(text)));
     ShowAmount();  // else the typed text stays when it gives the amount that was there before

@@ -49,7 +49,7 @@ public:
     // What the typed text gives within the limits. The upper one wins.
     double ValidateText(const std::string& text) const;
     void SetAmountSelected(const std::string& text);
-    void ReceiveSubmittedText(float amount) { _shared_float_slider->SetValue(amount); }
+    void ReceiveSubmittedText(float amount);
 
 protected:
     void Started() override;

@@ -59,6 +59,8 @@ TEST_F(InputDialogsTest, AnAmountIsChosen) {
     EXPECT_FALSE(dialog._canvas_group_controller->is_active());
     amount->SetValue(7);
     EXPECT_EQ(dialog._count_text->text(), "2000") << "closed, it doesn't look any more";
+    dialog.SetActive(Request(2000));
+    EXPECT_EQ(amount->Value(), 2000) << "the slider's, though it has not moved";
 
     dialog.SetActive(Request(1));
     EXPECT_EQ(amount->Value(), 1);
