@@ -69,8 +69,10 @@ std::string WithoutStrayBackslashes(std::string_view cell) {
 
 // Takes the escape off the text, which stands behind its backslash.
 void AppendEscape(std::string& out, std::string_view& text) {
-    char kind = text.empty() ? '\0' : text[0];
-    text.remove_prefix(text.empty() ? 0 : 1);
+    if (text.empty())
+        return;  // it stood before a quote at the end, which is gone
+    char kind = text[0];
+    text.remove_prefix(1);
     constexpr std::string_view kNames = "ntrfvab", kMeanings = "\n\t\r\f\v\a\b";
     if (size_t which = kNames.find(kind); which != std::string_view::npos) {
         out += kMeanings[which];

@@ -21,6 +21,7 @@ TEST(TranslationSheetTest, ReadsCells) {
              Case{"", ""},
              Case{R"("")", ""},
              Case{R"(\)", ""},
+             Case{R"(a \"rose\")", R"(a "rose)"},
          })
         EXPECT_EQ(ReadTranslationCell(test.cell), test.text) << test.cell;
     EXPECT_THROW(ReadTranslationCell(R"(\x4 apples)"), std::runtime_error);
