@@ -26,7 +26,7 @@ class SharedValueLabel : public Component {
 public:
     Ref<Label> tmp;
     Value* data = nullptr;
-    std::string text_template = "#";  // each "#" stands for the value
+    std::string text_template = "#";  // each "#" stands for the value; numbers with decimals show also without any
 
 protected:
     void Started() override {
@@ -36,7 +36,10 @@ protected:
     virtual std::string ValueText() const { return Format("{0}", data->Value()); }
 
 private:
-    void Show() { ShowValue(*tmp, text_template, ValueText()); }
+    void Show() {
+        constexpr bool kShowsAlone = std::is_floating_point_v<decltype(Value::_value)>;
+        ShowValue(*tmp, kShowsAlone && text_template.empty() ? "#" : text_template, ValueText());
+    }
 };
 
 class SharedDoubleUIManager : public SharedValueLabel<SharedDouble> {};

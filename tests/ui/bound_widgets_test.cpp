@@ -39,6 +39,7 @@ TEST_F(BoundWidgetsTest, TextsShowTheirValue) {
     EXPECT_EQ(Shown<SharedFloatUIManager>(level, nullptr), "0.5");
     EXPECT_EQ(Shown<SharedFloatUIManager>(level, "#% of # there is", short_percent), "50% of 50 there is");
     EXPECT_EQ(Shown<SharedDoubleUIManager>(gold, nullptr), "1500.25");
+    EXPECT_EQ(Shown<SharedDoubleUIManager>(gold, ""), "1500.25");
     EXPECT_EQ(Shown<SharedStringUIManager>(name, "You are #"), "You are #1");
     EXPECT_EQ(Shown<SharedIntUIManager>(amount, ""), "");
     EXPECT_EQ(Shown<SharedIntUIManager>(amount, "Level #"), "Level 7");
