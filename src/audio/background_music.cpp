@@ -43,7 +43,11 @@ void BackgroundMusicManager::Save() {
 }
 
 void BackgroundMusicManager::PlaySound() {
-    if (_is_sound_playing || !_curr_sound || _curr_sound->GetVolume() <= 0)
+    if (_is_sound_playing) {
+        Log::Message(name() + " Playsound but sound already playing", this);
+        return;
+    }
+    if (!_curr_sound || _curr_sound->GetVolume() <= 0)
         return;
     _curr_audio_source_manager->object().SetActive(true);
     _curr_audio_source_manager->SetupAndReplay(_curr_sound);
@@ -72,7 +76,8 @@ void BackgroundMusicManager::OnSoundChanged() {
 }
 
 void BackgroundMusicManager::OnVolumeChanged() {
-    PlaySound();
+    if (!_is_sound_playing)
+        PlaySound();
     _curr_audio_source_manager->UpdateVolume(false);
     _sound_type->Save();
 }

@@ -35,6 +35,7 @@ void SaveManager::GameIsLoading() {
 }
 
 void SaveManager::GameIsLoaded() {
+    _opening.Stop();
     _opening = RoutineHelpers::DoAfterDelay(this, kSecondsUntilSaving, [this] { _is_loaded = true; });
 }
 
