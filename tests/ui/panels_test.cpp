@@ -1,5 +1,6 @@
 #include "ui/panels.h"
 
+#include "persistence/execution_states.h"
 #include "support/engine_test.h"
 
 namespace {
@@ -67,6 +68,83 @@ TEST_F(PanelsTest, ExclusiveOnesCloseOneAnother) {
     EXPECT_TRUE(panels[1]->is_active() && panels[2]->is_active());
     close_others->Raise("a tap on nothing", nullptr);
     EXPECT_FALSE(panels[1]->is_active() || panels[2]->is_active());
+}
+
+TEST_F(PanelsTest, CanvasesAreOffWhileSomethingBlocksThem) {
+    auto* photo = Assets::Create<SharedBool>("photo");
+    SceneObject& screens = SceneObject::New("Screens");
+    screens.SetActive(false);
+    auto& toggle = screens.Add<MasterCanvasToggle>();
+    toggle._blockers = Assets::Create<SharedBools>("blockers");
+    toggle._blockers->value.Add(photo);
+    toggle._es_final = Assets::Create<ExecutionState>("final");
+    auto add = [&](const char* name) { return &ScreenCanvas::New(name, &screens).Add<CanvasController>(); };
+    CanvasController *map = add("map"), *chat = add("chat");
+    screens.SetActive(true);
+    RunFrame();
+    chat->SetActive(false);
+    auto shown = [&] {
+        std::string names;
+        for (CanvasController* canvas : {map, chat})
+            if (canvas->object().Get<Canvas>()->enabled())
+                names += canvas->object().name() + " ";
+        return names;
+    };
+    photo->SetValue(true);
+    EXPECT_EQ(shown(), "map ") << "the world has not started yet";
+    toggle._es_final->Complete("test");
+    photo->SetValue(true);
+    EXPECT_EQ(shown(), "");
+    chat->SetActive(true);
+    EXPECT_EQ(shown(), "");
+    photo->SetValue(false);
+    EXPECT_EQ(shown(), "map chat ");
+
+    auto& panel = NewPanel("panel", [](CanvasGroupController& panel) { panel._start_active = true; });
+    auto& all = SceneObject::New("All").Add<HideUIManager>();
+    all._canvases_to_hide = {map, chat};
+    all._canvas_groups_to_hide = {panel};
+    all.ToggleUIHidden();
+    EXPECT_EQ(shown(), "");
+    EXPECT_FALSE(panel.is_active());
+    all.ToggleUIHidden();
+    EXPECT_EQ(shown(), "map chat ");
+    EXPECT_TRUE(panel.is_active());
+}
+
+TEST_F(PanelsTest, ACanvasIsOnWithItsPanel) {
+    auto& panel = NewPanel("panel");
+    auto& follower = panel.object().Add<CanvasGroupControllerExtended>();
+    follower.canvas = ScreenCanvas::New("Canvas").object().Get<Canvas>();
+    RunFrame();
+    for (bool shown : {false, true, false}) {
+        panel.SetActive(shown);
+        EXPECT_EQ(follower.canvas->enabled(), shown);
+    }
+}
+
+TEST_F(PanelsTest, ShownOnesStandAheadOfHiddenOnes) {
+    SceneObject& row = SceneObject::New("Row");
+    auto& order = row.Add<CanvasGroupOrderManager>();
+    for (const char* name : {"a", "b", "c"}) {
+        auto& panel = NewPanel(name, [=](CanvasGroupController& panel) { panel._start_active = *name != 'b'; });
+        panel.object().SetParent(&row);
+        order._canvas_group_controllers.push_back(panel);
+    }
+    auto names = [&] {
+        std::string names;
+        for (SceneObject* panel : row.children())
+            names += panel->name();
+        return names;
+    };
+    RunFrame();
+    EXPECT_EQ(names(), "acb");
+    order._canvas_group_controllers[0]->SetActive(false);
+    EXPECT_EQ(names(), "acb") << "it still fades";
+    RunSeconds(0.3);
+    EXPECT_EQ(names(), "cab");
+    order._canvas_group_controllers[1]->SetActive(true);
+    EXPECT_EQ(names(), "cba");
 }
 
 }  // namespace
