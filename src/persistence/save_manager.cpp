@@ -18,6 +18,12 @@ constexpr float kSecondsUntilSaving = 2;
 constexpr TimeSpan kLeastBetweenSaves{TimeSpan::kSecond};
 constexpr TimeSpan kPlayerIsThere{6 * 60 * TimeSpan::kSecond};
 
+// A moment that is still to come is from before the clock was set back, and must not hold up saving until then.
+bool HasPassed(TimeSpan span, DateTime since) {
+    DateTime now = Clock::UtcNow();
+    return now - since >= span || now < since;
+}
+
 }  // namespace
 
 void SaveManager::Load() {
@@ -43,9 +49,8 @@ Routine SaveManager::SaveEveryXMinutes() {
     const Wait& interval = Yielders::Get(_save_every_x_seconds);
     while (true) {
         co_await interval;
-        DateTime now = Clock::UtcNow();
-        Save(now - _last_cloud_save_time->Value() >= TimeSpan::FromSeconds(_save_to_cloud_every_x_seconds) &&
-                 now - _input_mouse_down_time->Value() < kPlayerIsThere,
+        Save(HasPassed(TimeSpan::FromSeconds(_save_to_cloud_every_x_seconds), _last_cloud_save_time->Value()) &&
+                 !HasPassed(kPlayerIsThere, _input_mouse_down_time->Value()),
              false);
     }
 }
@@ -70,7 +75,7 @@ void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const 
         return;
     }
     DateTime last = _last_local_save_time->Value();
-    if (now - last < kLeastBetweenSaves && !save_to_cloud && !ignore_save_requirements) {
+    if (!HasPassed(kLeastBetweenSaves, last) && !save_to_cloud && !ignore_save_requirements) {
         _shared_string_save_debug->SetValue(attempt +
                                             Format("\nSaved < 1s: {0:MM/dd hh:mm:ss} - {1:MM/dd hh:mm:ss}", now, last));
         Log::Message(name() + " Saved in the last 1 second", this);

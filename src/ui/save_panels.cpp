@@ -37,9 +37,9 @@ DateTime OptionalSavePanel::ReadyTime() const {
 }
 
 bool OptionalSavePanel::ShowSecondsUntil(DateTime ready_time) {
-    DateTime now = Clock::UtcNow();
-    bool rests = now < ready_time;
-    _button_text->SetText(rests ? Format("{0}", int((ready_time - now).TotalSeconds())) : "Save");
+    double seconds = (ready_time - Clock::UtcNow()).TotalSeconds();
+    bool rests = seconds > 0 && seconds <= _min_seconds_between_saves;  // more only if the clock was set back
+    _button_text->SetText(rests ? Format("{0}", int(seconds)) : "Save");
     _save_button->SetInteractable(!rests);
     return rests;
 }

@@ -50,6 +50,8 @@ TEST_F(SavingTest, HasItsRules) {
     EXPECT_EQ(Save(request_local_save), "no") << "twice in a second";
     EXPECT_EQ(Save(request_cloud_save), "everywhere");
     EXPECT_EQ(last_cloud_save_time->Value(), Clock::UtcNow());
+    Clock::Set(Clock::UtcNow() + TimeSpan::FromDays(-1));
+    EXPECT_EQ(Save(request_local_save), "here") << "the player has set his clock back";
 
     auto* blocker = Assets::Create<SharedBool>("prestige");
     saving_blockers->value.Add(blocker);

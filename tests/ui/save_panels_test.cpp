@@ -38,6 +38,12 @@ TEST_F(SavePanelsTest, TheButtonRestsAfterASave) {
     RunSeconds(7.5);
     EXPECT_EQ(saves._button_text->text(), "Save");
     EXPECT_TRUE(saves._save_button->interactable());
+
+    cloud->SetValue(Clock::UtcNow());
+    EXPECT_FALSE(saves._save_button->interactable());
+    Clock::Set(saved + TimeSpan::FromDays(-1));
+    RunSeconds(1.1);
+    EXPECT_TRUE(saves._save_button->interactable()) << "the player has set his clock back";
 }
 
 TEST_F(SavePanelsTest, ResetWantsItsWord) {
