@@ -41,8 +41,9 @@ void RepeatedAnimations::Bounce() {
 }
 
 void RepeatedAnimations::BounceAfterDelay() {
+    _beginning.Stop();
     if (working())
-        RoutineHelpers::DoAfterDelay(this, kMoment, [this] { Bounce(); });
+        _beginning = RoutineHelpers::DoAfterDelay(this, kMoment, [this] { Bounce(); });
 }
 
 Sequence RepeatedAnimations::OnePulse() {

@@ -38,8 +38,12 @@ TEST_F(RepeatedAnimationsTest, OneTakesThePlaceOfTheOther) {
 }
 
 TEST_F(RepeatedAnimationsTest, WhatIsCancelledAtOnceNeverBegins) {
-    animations.Bounce();
-    animations.CancelAnimation();
+    for (auto begin : {&RepeatedAnimations::Bounce, &RepeatedAnimations::BounceAfterDelay}) {
+        (animations.*begin)();
+        animations.CancelAnimation();
+        RunSeconds(0.3);
+        EXPECT_FALSE(animations.AnimationIsActive());
+    }
     animations.BounceAndRotate();
     animations.Pulse();
     RunSeconds(0.6);
