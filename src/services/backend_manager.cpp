@@ -7,6 +7,7 @@
 #include "framework/routines.h"
 
 void BackendManager::Login() {
+    _waits_for_login = true;
     platform.backend->LogInWithDevice(GetDeviceID(), {this, &BackendManager::HandleLogin},
                                       {this, &BackendManager::HandleLoginError});
     _slow_internet.Stop();
@@ -18,7 +19,7 @@ std::string BackendManager::GetDeviceID() const {
 }
 
 void BackendManager::HandleSlowInternet() {
-    _slow_internet_handled = true;
+    _waits_for_login = false;
     HandleOnLoginFailure();
 }
 
@@ -28,13 +29,13 @@ void BackendManager::HandleOnLoginFailure() {
 }
 
 void BackendManager::HandleLoginError() {
-    _slow_internet_handled = false;
+    _waits_for_login = false;
     StopSlowInternetRoutine();
     HandleOnLoginFailure();
 }
 
 void BackendManager::HandleLogin(const BackendLogin& login) {
-    if (std::exchange(_slow_internet_handled, false))
+    if (!std::exchange(_waits_for_login, false))
         return;  // too late: the game has started without it
     StopSlowInternetRoutine();
     social_account_is_linked->SetValue(login.has_social_login);

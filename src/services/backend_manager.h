@@ -71,7 +71,7 @@ private:
     void LinkSocialAccount(bool force);
     void LinkDevice();
 
-    bool _slow_internet_handled = false;
+    bool _waits_for_login = false;
     bool _login_failed = false;
     Routine _slow_internet;
 };

@@ -101,6 +101,17 @@ TEST_F(StartUpTest, WithAServerThatIsTooSlow) {
         << "the account may hold a newer save than the one that is played";
 }
 
+TEST_F(StartUpTest, FromTheAccountThoughTheFirstLoginWasNeverAnswered) {
+    slow_backend = std::make_shared<SlowBackend>(Files::DataFolder() + "-backend");
+    Restart();
+    RunSeconds(24);
+    Raised();
+    force_download_cloud_save_data->Raise("test");
+    slow_backend->let_in();
+    RunSeconds(4);
+    EXPECT_NE(Raised().find("backend_login_successful"), std::string::npos);
+}
+
 TEST_F(StartUpTest, FromTheAccountWhenThePlayerWantsItSo) {
     auto seeds = [] { return &save_current_world->data->ints.Value()["seeds"]; };
     RunSeconds(6);
