@@ -88,7 +88,7 @@ void LoadingPanelController::CheckForLoadingFinished() {
 }
 
 void LoadingPanelController::LoadingFinished() {
-    if (!_active)
+    if (!_active || _loading_progress->Value() < 1)  // the next world loads already
         return;
     _is_first_load = false;
     SetActive(false);

@@ -49,6 +49,11 @@ TEST_F(LoadingScreenTest, FollowsTheProgress) {
     EXPECT_NEAR(loading->_loading_progress_bar->value(), 0.456, 1e-5);
     EXPECT_EQ(loading->_loading_progress_text->text().back(), '%');
     progress->SetValue(1);
+    RunSeconds(0.5);
+    progress->SetValue(0);
+    RunSeconds(2);
+    EXPECT_TRUE(Sees("Water them")) << "another world loads before the screen was gone";
+    progress->SetValue(1);
     EXPECT_NEAR(SecondsShown(), 1, 0.15);
 }
 
