@@ -1,13 +1,17 @@
-// The showroom as a player sees it, on a graphics card that takes no time.
+// The showroom as a player sees it, with a graphics driver that takes no time.
 #include <benchmark/benchmark.h>
 
 #include <epoxy/gl.h>
 
+#include "engine/canvas/layout.h"
+#include "engine/core/log.h"
 #include "engine/engine.h"
 #include "engine/offscreen_gl.h"
 #include "engine/render/drawing.h"
 #include "engine/scene/scenes.h"
+#include "game.h"
 #include "showroom/hand.h"
+#include "showroom_start.h"
 
 namespace {
 
@@ -15,7 +19,7 @@ constexpr double kFrame = 1.0 / 60;
 
 int draw_calls = 0;
 
-// Takes the work away from the driver: what is left is what the game does for each picture.
+// Takes the heavy work away from the driver: what is left is what the game does.
 class IdleDriver {
 public:
     IdleDriver() {
@@ -41,30 +45,89 @@ private:
     decltype(epoxy_glBlitFramebuffer) blit_framebuffer_ = epoxy_glBlitFramebuffer;
 };
 
-void ShowroomFrame(benchmark::State& state, const char* scene, bool pans) {
-    OffscreenGl gl({1080, 1920});
-    Drawing::Begin();
-    Scenes::LoadAlone(scene);
-    for (int i = 0; i < 5; ++i)
-        Engine::RunFrame(kFrame);
-    {
-        IdleDriver idle;
-        Hand& hand = *Scenes::Find<Hand>();
-        draw_calls = 0;
-        float way = 0;
-        for (auto _ : state) {
-            if (pans)
-                hand.LookAt({std::sin(way += 0.01f) * 5, 0, 0});
+struct Showroom {
+    explicit Showroom(const char* scene) {
+        Drawing::Begin();
+        Scenes::LoadAlone(scene);
+        for (int i = 0; i < 5; ++i)
             Engine::RunFrame(kFrame);
-        }
-        state.counters["draw calls"] = double(draw_calls) / double(state.iterations());
     }
-    Engine::Clear();
-    Drawing::End();
+    ~Showroom() {
+        Engine::Clear();
+        Drawing::End();
+    }
+    OffscreenGl gl{{1080, 1920}};
+};
+
+void ShowroomFrame(benchmark::State& state, const char* scene, bool pans) {
+    Showroom showroom(scene);
+    IdleDriver idle;
+    Hand& hand = *Scenes::Find<Hand>();
+    draw_calls = 0;
+    float way = 0;
+    for (auto _ : state) {
+        if (pans)
+            hand.LookAt({std::sin(way += 0.01f) * 5, 0, 0});
+        Engine::RunFrame(kFrame);
+    }
+    state.counters["draw calls"] = double(draw_calls) / double(state.iterations());
 }
 BENCHMARK_CAPTURE(ShowroomFrame, garden, "Showroom", false)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(ShowroomFrame, garden pans, "Showroom", true)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(ShowroomFrame, fair, "Showroom fair", false)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(ShowroomFrame, land, "Showroom land", false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShowroomFrame, rows, "Showroom rows", false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShowroomFrame, widgets, "Showroom widgets", false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShowroomFrame, texts, "Showroom texts", false)->Unit(benchmark::kMillisecond);
+
+void ShowroomRowChanges(benchmark::State& state) {
+    Showroom showroom("Showroom rows");
+    Rectangle* row = nullptr;
+    for (SceneObject* scene : Scenes::Roots())
+        if (SceneObject* found = scene->FindBelow("Row"))
+            row = found->Get<Rectangle>();
+    IdleDriver idle;
+    for (auto _ : state) {
+        state.PauseTiming();
+        Engine::RunFrame(kFrame);
+        state.ResumeTiming();
+        row->SetHeight(row->height() == 228 ? 330 : 228);
+        Layout::UpdateAll();
+    }
+}
+BENCHMARK(ShowroomRowChanges)->Unit(benchmark::kMillisecond);
+
+// Of the processor, since the start of the process.
+double SecondsUsed() {
+    return double(std::clock()) / CLOCKS_PER_SEC;
+}
+
+void ShowroomStart(benchmark::State& state) {
+    for (auto _ : state) {
+        double seconds = 0;
+        FILE* output = popen((std::string("/proc/$PPID/exe ") + kStartShowroom).c_str(), "r");
+        if (!output || std::fscanf(output, "%lf", &seconds) != 1)
+            state.SkipWithError("the program doesn't start itself");
+        if (output)
+            pclose(output);
+        state.SetIterationTime(seconds);
+    }
+}
+BENCHMARK(ShowroomStart)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
+
+void StartShowroom() {
+    const double before = SecondsUsed();
+    OffscreenGl gl({1080, 1920});
+    Drawing::Begin();
+    const double driver = SecondsUsed() - before;
+    Log::SetConsole(false);
+    IdleDriver idle;
+    Game::Start("Showroom");
+    Engine::RunFrame(kFrame);  // which loads it
+    Engine::RunFrame(kFrame);
+    std::printf("%f\n", SecondsUsed() - driver);
+    Game::End();
+    Drawing::End();
+}

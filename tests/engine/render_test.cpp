@@ -1,4 +1,6 @@
 // What cameras see of the world.
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/image.h"
 #include "engine/offscreen_gl.h"
 #include "engine/render/animator.h"
 #include "engine/render/camera.h"
@@ -265,6 +267,9 @@ TEST_F(PictureTest, OverlaysDrawOverTheWindowAtEveryQuality) {
         EXPECT_GT(middle[0], 2 * middle[1]);
         EXPECT_EQ(window.At(5, 205)[0], corner[0]) << "the overlay leaves the rest as it is";
     }
+    ScreenCanvas::New("Screen").Add<Image>().SetColor(kRed);
+    RunFrame();
+    EXPECT_EQ(Drawing::TakePicture().At(190, 10)[0], 0xE0) << "the interface still covers all of the window";
 }
 
 }  // namespace

@@ -120,10 +120,7 @@ void ShowBuildings(SceneObject& scene) {
 
     // Somebody stands behind it.
     SceneObject& house = Exhibit(scene, "mushroom_house", {2, 0}, "Who is there?", 4.8f);
-    auto& walls = house.Add<CapsuleCollider>();
-    walls.SetRadius(1.6f);
-    walls.SetHeight(4.3f);
-    walls.SetCenter({0, 2.1f, 0});
+    MakeTappable(house);
     StandFigure(scene, "worker_amber", house.position() + Vec3(1.7f, 0, 1.7f), 225).Add<SeenThroughWalls>();
 }
 
@@ -163,7 +160,8 @@ void ShowBeam(SceneObject& scene) {
 const Template kWanderer("Showroom wanderer", [](SceneObject& wanderer) {
     const char* looks[] = {"worker_red", "worker_amber", "worker_teal", "fairy"};
     const char* tools[] = {"hoe", "watering_can", "axe", "pickaxe"};
-    SceneObject& body = AddModelParts(wanderer, looks[Random::Range(0, 4)]);
+    wanderer.SetName(looks[Random::Range(0, 4)]);
+    SceneObject& body = AddModelParts(wanderer, wanderer.name());
     if (SceneObject* hand = body.FindBelow("tool"))
         hand->Add<MeshRenderer>().SetModel(tools[Random::Range(0, 4)]);
     wanderer.Add<Animator>();

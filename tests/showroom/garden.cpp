@@ -1,5 +1,7 @@
 #include "showroom/garden.h"
 
+#include "engine/canvas/canvas.h"
+#include "engine/physics/collider.h"
 #include "engine/render/animator.h"
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
@@ -7,10 +9,12 @@
 #include "engine/render/particle_system.h"
 #include "engine/render/point_light.h"
 #include "engine/render/shapes.h"
+#include "scenes/look.h"
 
 namespace {
 
 constexpr int kLitReach = 3;  // tiles from the middle
+const Vec3 kSignPlace(-7.9f, 0, -2.2f);
 
 struct Planted {
     float x, z;
@@ -21,7 +25,9 @@ void LayGround(SceneObject& scene) {
     const Color color = Color::Hex(0x8A9F5B);
     static const Mesh ground =
         BuildMesh("ground", {{.size = {250, 0.1f, 250}, .place = {0, -0.1f, 0}, .foot = color, .tip = color}});
-    SceneObject::New("Ground", &scene).Add<MeshRenderer>().SetMesh(&ground);
+    SceneObject& object = SceneObject::New("Ground", &scene);
+    object.Add<MeshRenderer>().SetMesh(&ground);
+    MakeTappable(object);
 }
 
 bool IsLit(Int2 tile, const std::vector<Int2>& fields) {
@@ -46,7 +52,7 @@ void LayTiles(SceneObject& scene, int reach, const std::vector<Int2>& fields) {
                 const bool is_tilled = x <= 0 && z <= 1 && x + z >= -4 && x + z <= -1;
                 if (!is_tilled && random.NextDouble() < 0.4)
                     Stand(tiles, "grass", place + Aside(random, 0.7f) + Vec3(0, kTileTop, 0), 45, "plant");
-            } else {
+            } else if (glm::distance(place, kSignPlace - Vec3(1, 0, 1)) > 2.5f) {
                 const char* model = std::array{"cloud_1", "cloud_2", "cloud_3"}[size_t(random.Next(0, 3))];
                 const float width = Draw(random, 0.75f, 1.15f);
                 Stand(clouds, model, place + Aside(random, 0.4f), Draw(random, 0, 360), "cloud")
@@ -79,7 +85,8 @@ void Plant(SceneObject& scene) {
     for (Planted ripe : {Planted{-2, 4, "spire_4"}, Planted{0, 0, "tulip_5"}, Planted{-2.2f, -0.2f, "daisy_3"},
                          Planted{-6.3f, 0, "daisy_5"}, Planted{4, -4, "tulip_2"}, Planted{2, -4, "spire_2"},
                          Planted{0, -6, "daisy_1"}}) {
-        SceneObject& flora = Stand(scene, ripe.model, {ripe.x, kTileTop, ripe.z}, 225, "plant");
+        SceneObject& flora =
+            MakeTappable(Stand(scene, ripe.model, {ripe.x, kTileTop, ripe.z}, 225, "plant"));
         flora.Add<PointLight>().SetStrength(0.2f);
         AddMotes(flora);
     }
@@ -98,6 +105,57 @@ void PlantTrees(SceneObject& scene) {
             .SetLocalScale(Draw(random, 0.9f, 1.2f));
 }
 
+WorldLabel& Write(SceneObject& parent, std::string_view text, float size, Vec3 place) {
+    SceneObject& object = SceneObject::New("Text", &parent);
+    object.SetLocalPosition(place);
+    auto& label = object.Add<WorldLabel>();
+    label.SetText(text);
+    label.SetFontSize(size);
+    return label;
+}
+
+void OfferLand(SceneObject& scene) {
+    SceneObject& sign = SceneObject::New("Sale sign", &scene);
+    sign.SetLocalPosition(kSignPlace);
+    sign.SetLocalEuler({0, 225, 0});
+    SceneObject& plate = *AddModelParts(sign, "sale_sign").FindBelow("text");
+    const Quat lies_on_it = FromEuler({90, 180, 0});
+    for (WorldLabel* line : {&Write(plate, "For sale", 0.36f, {0, 0, -0.28f}),
+                             &Write(plate, "<sprite name=\"icon_lumen\"> 15K", 0.52f, {0, 0, 0.16f})}) {
+        line->object().SetLocalRotation(lies_on_it);
+        line->SetColor(Look::kText);
+    }
+}
+
+void WantWater(SceneObject& scene, Vec3 place) {
+    Rectangle& need = SceneObject::New("Need", &scene).Add<Canvas>().rectangle().SetSize({104, 104});
+    need.object().SetPosition(place);
+    need.object().SetLocalScale(0.011f);
+    need.object().SetLocalEuler({55, 45, 0});
+    Look::Disc(need, "icon_water");
+}
+
+void DropWater(SceneObject& can) {
+    SceneObject& object = SceneObject::New("Drops", &can);
+    object.SetLocalPosition({0, -0.05f, 1.15f});
+    object.SetLocalEuler({40, 0, 0});
+    auto& drops = object.Add<ParticleSystem>();
+    drops.rate = 40;
+    drops.seconds = {0.5f, 0.7f};
+    drops.speed = {1.6f, 2.2f};
+    drops.spread = 12;
+    drops.gravity = 7;
+    drops.size = {0.05f, 0.09f};
+    drops.follows_object = drops.shines = false;
+    drops.colors = {{{0, Color::Hex(0xCDEBF5)}, {1, Color::Hex(0x9FD4EA)}}};
+}
+
+void Employ(SceneObject& worker, int work) {
+    auto& animator = *worker.Get<Animator>();
+    animator.SetInt("work", work);
+    animator.SetBool("is_working", true);
+}
+
 Camera& AddCamera(SceneObject& scene) {
     SceneObject& object = SceneObject::New("Camera", &scene);
     object.SetLocalEuler({55, 45, 0});
@@ -112,16 +170,22 @@ Camera& BuildGarden(SceneObject& scene, int reach, const std::vector<Int2>& fiel
     LayTiles(scene, reach, fields);
     Plant(scene);
     PlantTrees(scene);
-    Stand(scene, "mushroom_house", {4, kTileTop, 0}, 225);
-    Stand(scene, "lumen_jar", {4, kTileTop, 6}, 225);
-    Stand(scene, "compost", {0, kTileTop, 6}, 200);
-    Stand(scene, "lamp", {1.3f, kTileTop, -2}).Add<PointLight>();
-    Stand(scene, "rock", {-6, kTileTop, -6});
-    Stand(scene, "sale_sign", {-8.3f, 0, -2.5f}, 225);
+    MakeTappable(Stand(scene, "mushroom_house", {4, kTileTop, 0}, 225));
+    MakeTappable(Stand(scene, "lumen_jar", {4, kTileTop, 6}, 225));
+    MakeTappable(Stand(scene, "compost", {0, kTileTop, 6}, 200));
+    MakeTappable(Stand(scene, "lamp", {1.3f, kTileTop, -2})).Add<PointLight>();
+    MakeTappable(Stand(scene, "rock", {-6, kTileTop, -6}));
+    OfferLand(scene);
     StandFigure(scene, "fairy", {1.3f, 0.8f, 3.6f}, 225).Add<PointLight>();
-    StandFigure(scene, "worker_red", {-4.1f, kTileTop, 3.5f}, 130, "watering_can");
-    StandFigure(scene, "worker_amber", {-6, kTileTop, -3.9f}, 45, "hoe");
+    SceneObject& waterer = StandFigure(scene, "worker_red", {-4.1f, kTileTop, 3.5f}, 130, "watering_can");
+    Employ(waterer, 1);
+    DropWater(*waterer.FindBelow("tool"));
+    Employ(StandFigure(scene, "worker_amber", {-6, kTileTop, -3.9f}, 45, "hoe"), 0);
     StandFigure(scene, "worker_teal", {-2.3f, kTileTop, -6.1f}, 225);
+    WantWater(scene, {0, 2.7f, -6});
+    WorldLabel& gain = Write(scene, "+24 <sprite name=\"icon_lumen\">", 0.7f, {1.6f, 1.5f, 1.6f});
+    gain.object().SetLocalEuler({55, 45, 0});
+    gain.SetEdge(Look::kText);
     return AddCamera(scene);
 }
 
@@ -135,6 +199,14 @@ SceneObject& Stand(SceneObject& parent, const char* model, Vec3 place, float tur
     return object;
 }
 
+SceneObject& MakeTappable(SceneObject& object) {
+    const Box& room = object.Get<MeshRenderer>()->mesh()->bounds;
+    auto& collider = object.Add<BoxCollider>();
+    collider.SetCenter(room.center);
+    collider.SetSize(2.0f * room.half);
+    return object;
+}
+
 SceneObject& StandFigure(SceneObject& parent, const char* model, Vec3 place, float turn, const char* tool) {
     SceneObject& object = SceneObject::New(model, &parent);
     object.SetActive(false);
@@ -144,6 +216,7 @@ SceneObject& StandFigure(SceneObject& parent, const char* model, Vec3 place, flo
     if (tool)
         body.FindBelow("tool")->Add<MeshRenderer>().SetModel(tool);
     object.Add<Animator>();
+    object.Add<CapsuleCollider>().SetCenter({0, 1, 0});
     object.SetActive(true);
     return object;
 }

@@ -16,7 +16,9 @@ Camera& BuildGarden(SceneObject& scene, int reach, const std::vector<Int2>& fiel
 // --- What it is made of
 
 SceneObject& Stand(SceneObject& parent, const char* model, Vec3 place, float turn = 0, const char* material = "model");
-// In parts that move.
+// Taps find it from now on.
+SceneObject& MakeTappable(SceneObject& object);
+// In parts that move. It can be tapped.
 SceneObject& StandFigure(SceneObject& parent, const char* model, Vec3 place, float turn, const char* tool = nullptr);
 float Draw(SeededRandom& random, float from, float to);
 // Up to so far along the ground.

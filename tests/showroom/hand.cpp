@@ -46,6 +46,7 @@ void Hand::Drag() {
     }
     if (!is_down_)
         return;
+    flight_.Kill();
     is_dragging_ |= glm::distance(finger, pressed_at_) > kLeastDrag * ScreenCanvas::PixelsPerUnit();
     if (is_dragging_)
         LookAt(middle_ + held_ - GroundAt(finger));
@@ -75,6 +76,14 @@ void Hand::LookAt(Vec3 point) {
 void Hand::SetDistance(float distance) {
     distance_ = std::clamp(distance, nearest, farthest);
     Place();
+}
+
+void Hand::FlyTo(Vec3 point, float distance) {
+    flight_.Kill();
+    flight_ = Sequence()
+                  .Append(Tweens::Value(*this, &Hand::middle_, &Hand::LookAt, point, 1))
+                  .Join(Tweens::Value(*this, &Hand::distance_, &Hand::SetDistance, distance, 1))
+                  .Eased(Ease::kInOutSine);
 }
 
 // From far away one looks down more steeply, so that the land still fills the screen.

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/action.h"
-#include "engine/scene/scene_object.h"
+#include "engine/scene/tween.h"
 
 class Camera;
 class Collider;
@@ -16,6 +16,7 @@ public:
 
     void LookAt(Vec3 point);
     void SetDistance(float distance);
+    void FlyTo(Vec3 point, float distance);
 
 protected:
     void Started() override;
@@ -32,6 +33,7 @@ private:
     Ref<Camera> camera_;
     Vec3 middle_{0};
     float distance_ = 34;
+    Tween flight_;
     Vec3 held_{0};  // the place on the ground under the finger
     Vec2 pressed_at_{0};
     bool is_down_ = false, is_dragging_ = false;

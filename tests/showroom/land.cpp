@@ -1,7 +1,6 @@
 #include "showroom/land.h"
 
 #include "engine/core/noise.h"
-#include "engine/physics/collider.h"
 #include "engine/render/sprite.h"
 #include "engine/render/world_sprite.h"
 #include "engine/scene/template.h"
@@ -27,7 +26,7 @@ void MarkCells(SceneObject& scene) {
     SceneObject& cells = SceneObject::New("Cells", &scene);
     for (int x = -kLandReach; x < kLandReach; ++x)
         for (int z = -kLandReach; z < kLandReach; ++z)
-            kCell.Copy(&cells).SetLocalPosition({float(x) * kTileSize, kTileTop + 0.01f, float(z) * kTileSize});
+            kCell.Copy(&cells).SetLocalPosition({float(x) * kTileSize, 0.02f, float(z) * kTileSize});
 }
 
 void PlantWoods(SceneObject& scene) {
@@ -45,10 +44,7 @@ void PlantWoods(SceneObject& scene) {
             std::array{"tree", "tree", "conifer", "conifer", "tree_pink", "rock", "weed"}[size_t(random.Next(0, 7))];
         SceneObject& tree = Stand(woods, model, place, Draw(random, 0, 360), "plant");
         tree.SetLocalScale(Draw(random, 0.9f, 1.3f));
-        auto& trunk = tree.Add<CapsuleCollider>();
-        trunk.SetRadius(0.8f);
-        trunk.SetHeight(2.5f);
-        trunk.SetCenter({0, 1.25f, 0});
+        MakeTappable(tree);
         ++planted;
     }
 }

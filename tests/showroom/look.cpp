@@ -2,41 +2,15 @@
 //
 //     build/game/showroom --scene "Quest log" --picture quests.png
 #include "scenes/look.h"
+
 #include "engine/canvas/canvas.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/scenes.h"
+#include "showroom/bars.h"
 
 namespace {
-
-// --- What stands on all screens
-
-void AddTopBar(Rectangle& screen) {
-    Rectangle& bar = screen.New("Top bar").AlongTop(88, {20, 72, 28, 0});
-    Rectangle& lumen = bar.New("Lumen").At(Spot::kLeft, {389, 88});
-    Label& amount = Look::Pill(lumen, "icon_lumen", "12.4K<color=#705A79><size=34> / 20K</size></color>");
-    amount.rectangle().Fill({112, 0, 20, 18});
-    Look::Bar(lumen.New("Bar").AlongBottom(16, {112, 0, 28, 14})).SetFill(0.62f);
-    Look::Pill(bar.New("Gold").At(Spot::kLeft, {254, 88}, {405, 0}), "icon_gold", "860");
-    Look::Pill(bar.New("Gems").At(Spot::kLeft, {230, 88}, {675, 0}), "icon_gempile", "45");
-    Look::Disc(bar.New("Settings").At(Spot::kRight, {104, 104}), "icon_settings");
-}
-
-void AddBottomBar(Rectangle& screen, std::string_view open, const char* count_on, const char* count) {
-    Rectangle& bar = Look::Card(screen.New("Menu").AlongBottom(200, {28, 0, 28, 56})).AsRow(4, {14, 10, 14, 20});
-    const char* fields[][2] = {{"Bag", "icon_bag"},
-                               {"Build", "icon_build"},
-                               {"Journal", "icon_journal"},
-                               {"Quests", "icon_quests"},
-                               {"Worlds", "icon_worlds"}};
-    for (auto [name, icon] : fields) {
-        Rectangle& field = bar.New(name);
-        Look::MenuButton(field, name, icon).SetSelected(name == open);
-        if (std::string_view(name) == count_on)
-            Look::Count(field.New("Count").At(Spot::kTop, {44, 44}, {50, 4}), count);
-    }
-}
 
 // --- A list with tabs
 
@@ -61,7 +35,7 @@ const Scene kBuild("Build", [](SceneObject& scene) {
     Rectangle& screen = ScreenCanvas::New("Screen", &scene);
     Look::Scrim(screen.New("Scrim"));
     AddTopBar(screen);
-    AddBottomBar(screen, "Build", "Quests", "1");
+    AddBottomBar(screen, "Build");
 
     Rectangle& tabs = screen.New("Tabs").AlongTop(Look::kTabHeight + Look::kTabFoot, {64, 212, 64, 0}).AsRow(10);
     Look::Tab(tabs.New("Homes"), "Homes", "icon_homes").SetSelected(true);
@@ -109,7 +83,7 @@ const Scene kQuests("Quest log", [](SceneObject& scene) {
     Rectangle& screen = ScreenCanvas::New("Screen", &scene);
     Look::Scrim(screen.New("Scrim"));
     AddTopBar(screen);
-    AddBottomBar(screen, "Quests", "Build", "2");
+    AddBottomBar(screen, "Quests");
     Look::Panel log = Look::ListPanel(screen.New("Log").Fill({28, 212, 28, 288}), "Quests");
     AddQuest(log.rows, {"A sunny corner",
                         "daisy_1",

@@ -61,6 +61,7 @@ void DrawCameras(Int2 size) {
     for (size_t i = 0; i < base->overlays.size(); ++i)
         if (Camera* overlay = base->overlays[i]; overlay && overlay->working())
             draw(*overlay, false);
+    glViewport(0, 0, size.x, size.y);
     glDisable(GL_DEPTH_TEST);
 }
 

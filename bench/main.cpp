@@ -1,0 +1,99 @@
+// Without arguments: what must be fast, the most that it may take, and the median of what it takes. With arguments, such
+// as --benchmark_filter=Tween, any of the measurements in full.
+#include <benchmark/benchmark.h>
+
+#include <cstdio>
+#include <cstring>
+
+#include "showroom_start.h"
+
+namespace {
+
+struct Aim {
+    const char* what;
+    const char* benchmark;
+    const char* counter;  // none: its time
+    double at_most;
+    const char* unit;
+};
+constexpr Aim kAims[] = {
+    {"a frame in which nothing happens", "FrameInWhichNothingHappens", nullptr, 0.02, "ms"},
+    {"    and what it allocates", "FrameInWhichNothingHappens", "allocations", 0, ""},
+    {"1,000 running tweens, a frame", "FrameWith1000Tweens", nullptr, 0.1, "ms"},
+    {"copying a template of 3 objects and 5 components, and destroying it", "CopyAndDestroy", nullptr, 3, "us"},
+    {"all of a showroom's frame but the graphics driver's work", "ShowroomFrame/garden", nullptr, 1.5, "ms"},
+    {"    and what it gives the driver to draw", "ShowroomFrame/garden", "draw calls", 60, "calls"},
+    {"the same while the player drags the garden along", "ShowroomFrame/garden pans", nullptr, 1.5, "ms"},
+    {"the same at the fair, among twenty people", "ShowroomFrame/fair", nullptr, 1.5, "ms"},
+    {"    and what it gives the driver to draw", "ShowroomFrame/fair", "draw calls", 60, "calls"},
+    {"the same with the list of 500 rows open", "ShowroomFrame/rows", nullptr, 1.5, "ms"},
+    {"laying out these 500 rows after one has changed", "ShowroomRowChanges", nullptr, 0.5, "ms"},
+    {"1,000 rays and 1,000 spheres among 5,000 colliders", "Ask1000RaysAnd1000Spheres", nullptr, 2, "ms"},
+    {"from the program's start to the showroom's first frame, without the driver's own start", "ShowroomStart", nullptr,
+     400, "ms"},
+};
+
+// Keeps the medians.
+class Medians : public benchmark::BenchmarkReporter {
+public:
+    bool ReportContext(const Context&) override { return true; }
+    void ReportRuns(const std::vector<Run>& runs) override {
+        for (const Run& run : runs)
+            if (run.error_occurred)
+                std::fprintf(stderr, "%s: %s\n", run.benchmark_name().c_str(), run.error_message.c_str());
+            else if (run.aggregate_name == "median")
+                medians_[run.run_name.function_name] = run;
+    }
+
+    void Print() const {
+        std::printf("%-88s %12s %12s\n", "", "at most", "it takes");
+        for (const Aim& aim : kAims) {
+            const auto median = medians_.find(aim.benchmark);
+            if (median == medians_.end())
+                continue;
+            const double value = aim.counter ? median->second.counters.at(aim.counter).value : TimeOf(median->second, aim);
+            std::printf("%-88s %6g %-5s %6.3g %-5s %s\n", aim.what, aim.at_most, aim.unit, value, aim.unit,
+                        value > aim.at_most ? "<- too much" : "");
+        }
+    }
+
+private:
+    // Of the processor, so that others who use the machine don't count, unless the benchmark has a clock of its own.
+    static double TimeOf(const Run& run, const Aim& aim) {
+        const bool has_clock = !run.run_name.time_type.empty();
+        const double time = has_clock ? run.GetAdjustedRealTime() : run.GetAdjustedCPUTime();
+        return time / benchmark::GetTimeUnitMultiplier(run.time_unit) * (std::strcmp(aim.unit, "us") ? 1e3 : 1e6);
+    }
+
+    std::map<std::string, Run> medians_;
+};
+
+void PrintTable(char* program) {
+    char repetitions[] = "--benchmark_repetitions=15", time[] = "--benchmark_min_time=0.05";
+    char* words[] = {program, repetitions, time};
+    int count = 3;
+    benchmark::Initialize(&count, words);
+    std::string names;
+    for (const Aim& aim : kAims)
+        names += (names.empty() ? "^(" : "|") + std::string(aim.benchmark);
+    Medians medians;
+    benchmark::RunSpecifiedBenchmarks(&medians, names + ")(/|$)");
+    medians.Print();
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    if (count == 2 && std::strcmp(words[1], kStartShowroom) == 0) {
+        StartShowroom();
+    } else if (count == 1) {
+        PrintTable(words[0]);
+    } else {
+        benchmark::Initialize(&count, words);
+        if (benchmark::ReportUnrecognizedArguments(count, words))
+            return 2;
+        benchmark::RunSpecifiedBenchmarks();
+    }
+    benchmark::Shutdown();
+}

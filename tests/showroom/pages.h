@@ -1,0 +1,39 @@
+// The showroom's screens: each field of the bottom bar opens one, and closes it again.
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/canvas/rectangle.h"
+
+class Button;
+class CanvasGroup;
+class CanvasGroupController;
+class Label;
+
+class Pages : public Component {
+public:
+    // On a canvas over the garden. One can stand open from the start.
+    static Pages& New(SceneObject& scene, const std::string& open = {});
+
+    // The open one closes. None only does that.
+    void Open(const std::string& name);
+    void Toggle(const std::string& name) { Open(name == open_ ? "" : name); }
+
+private:
+    struct Page {
+        Ref<CanvasGroupController> panel;
+        Ref<Button> button;
+    };
+    std::map<std::string, Page> pages_;
+    std::string open_;
+    Ref<CanvasGroup> tasks_;  // make room for a page
+};
+
+// --- What they hold. Each gives back the button that closes it.
+
+Button& ShowManyRows(Rectangle& page);
+Button& ShowWidgets(Rectangle& page);
+Button& ShowTexts(Rectangle& page);
+Button& ShowCards(Rectangle& page);
+Button& ShowDevice(Rectangle& page);
