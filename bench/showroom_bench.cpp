@@ -1,6 +1,7 @@
 // The showroom as a player sees it, with a graphics driver that takes no time.
 #include <benchmark/benchmark.h>
 
+#include <SDL.h>
 #include <epoxy/gl.h>
 
 #include "engine/canvas/layout.h"
@@ -16,6 +17,7 @@
 namespace {
 
 constexpr double kFrame = 1.0 / 60;
+constexpr int kFrames = 300;  // so that the scene is built only once
 
 int draw_calls = 0;
 
@@ -57,11 +59,11 @@ struct Showroom {
         Drawing::End();
     }
     OffscreenGl gl{{1080, 1920}};
+    IdleDriver idle;
 };
 
 void ShowroomFrame(benchmark::State& state, const char* scene, bool pans) {
     Showroom showroom(scene);
-    IdleDriver idle;
     Hand& hand = *Scenes::Find<Hand>();
     draw_calls = 0;
     float way = 0;
@@ -72,13 +74,13 @@ void ShowroomFrame(benchmark::State& state, const char* scene, bool pans) {
     }
     state.counters["draw calls"] = double(draw_calls) / double(state.iterations());
 }
-BENCHMARK_CAPTURE(ShowroomFrame, garden, "Showroom", false)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(ShowroomFrame, garden pans, "Showroom", true)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(ShowroomFrame, fair, "Showroom fair", false)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(ShowroomFrame, land, "Showroom land", false)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(ShowroomFrame, rows, "Showroom rows", false)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(ShowroomFrame, widgets, "Showroom widgets", false)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(ShowroomFrame, texts, "Showroom texts", false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShowroomFrame, garden, "Showroom", false)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShowroomFrame, garden pans, "Showroom", true)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShowroomFrame, fair, "Showroom fair", false)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShowroomFrame, land, "Showroom land", false)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShowroomFrame, rows, "Showroom rows", false)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShowroomFrame, widgets, "Showroom widgets", false)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShowroomFrame, texts, "Showroom texts", false)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
 
 void ShowroomRowChanges(benchmark::State& state) {
     Showroom showroom("Showroom rows");
@@ -86,7 +88,6 @@ void ShowroomRowChanges(benchmark::State& state) {
     for (SceneObject* scene : Scenes::Roots())
         if (SceneObject* found = scene->FindBelow("Row"))
             row = found->Get<Rectangle>();
-    IdleDriver idle;
     for (auto _ : state) {
         state.PauseTiming();
         Engine::RunFrame(kFrame);
@@ -95,11 +96,28 @@ void ShowroomRowChanges(benchmark::State& state) {
         Layout::UpdateAll();
     }
 }
-BENCHMARK(ShowroomRowChanges)->Unit(benchmark::kMillisecond);
+BENCHMARK(ShowroomRowChanges)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
 
-// Of the processor, since the start of the process.
+// That the processor has worked for this thread.
 double SecondsUsed() {
-    return double(std::clock()) / CLOCKS_PER_SEC;
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+double driver_seconds = 0;
+
+// From now on the time that this OpenGL call takes counts as the driver's.
+template <auto& call>
+std::remove_reference_t<decltype(call)> driver_call;
+template <auto& call, class... Args>
+void Watch(const char* name, void (*)(Args...)) {
+    driver_call<call> = reinterpret_cast<void (*)(Args...)>(SDL_GL_GetProcAddress(name));
+    call = [](Args... args) {
+        const double start = SecondsUsed();
+        driver_call<call>(args...);
+        driver_seconds += SecondsUsed() - start;
+    };
 }
 
 void ShowroomStart(benchmark::State& state) {
@@ -118,16 +136,20 @@ BENCHMARK(ShowroomStart)->UseManualTime()->Iterations(1)->Unit(benchmark::kMilli
 }  // namespace
 
 void StartShowroom() {
-    const double before = SecondsUsed();
+    driver_seconds = -SecondsUsed();
     OffscreenGl gl({1080, 1920});
     Drawing::Begin();
-    const double driver = SecondsUsed() - before;
+    driver_seconds += SecondsUsed();
+    Watch<epoxy_glTexStorage2D>("glTexStorage2D", epoxy_glTexStorage2D);
+    Watch<epoxy_glTexStorage3D>("glTexStorage3D", epoxy_glTexStorage3D);
+    Watch<epoxy_glTexSubImage3D>("glTexSubImage3D", epoxy_glTexSubImage3D);
+    Watch<epoxy_glRenderbufferStorageMultisample>("glRenderbufferStorageMultisample", epoxy_glRenderbufferStorageMultisample);
     Log::SetConsole(false);
     IdleDriver idle;
     Game::Start("Showroom");
     Engine::RunFrame(kFrame);  // which loads it
     Engine::RunFrame(kFrame);
-    std::printf("%f\n", SecondsUsed() - driver);
+    std::printf("%f\n", SecondsUsed() - driver_seconds);
     Game::End();
     Drawing::End();
 }
