@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <limits>
 #include <map>
+#include <mutex>
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -39,6 +40,8 @@ public:
         clip->name_ = name;
         clip->path_ = path;
         clip->reading_ = std::async(std::launch::async, [path] {
+            static std::mutex one_at_a_time;  // else the mixer's list of decoders breaks
+            std::lock_guard turn(one_at_a_time);
             Mix_Chunk* samples = Mix_LoadWAV(path.c_str());
             SDL_TLSCleanup();  // SDL keeps something for each thread
             return samples;
