@@ -1,5 +1,7 @@
 #include "game.h"
 
+#include <stdexcept>
+
 #include "engine/core/content.h"
 #include "engine/data/asset.h"
 #include "engine/data/text_assets.h"
@@ -16,7 +18,8 @@ void Game::Start(const std::string& scene) {
     TextAssets::Load(ContentFolder() + "texts");
     Assets::Load(ContentFolder() + "assets");
     CheckSharedAssets();
-    Scenes::LoadAlone(scene);
+    if (Scenes::LoadAlone(scene).IsDone())  // it is unknown, which the log has told
+        throw std::runtime_error("The game can't start without a scene");
 }
 
 void Game::End() {

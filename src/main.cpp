@@ -1,4 +1,5 @@
 // Starts the game in a window, or draws one of its scenes into a picture.
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -17,7 +18,7 @@ constexpr char kHelp[] =
     "game --scene NAME           starts with another scene\n"
     "game --picture FILE.png     draws what the player sees after some seconds, and ends; needs no display\n"
     "     --after SECONDS        2 if it isn't said\n"
-    "     --size WIDTHxHEIGHT    1080x1920 if it isn't said\n";
+    "     --size WIDTHxHEIGHT    1080x1920 if it isn't said, 8192x8192 at most\n";
 
 struct Options {
     std::string scene = "App";
@@ -25,6 +26,12 @@ struct Options {
     double after = 2;
     Int2 size{0, 0};
 };
+
+bool ReadSize(const char* text, Int2& size) {
+    constexpr int kLargest = 8192;
+    return std::sscanf(text, "%dx%d", &size.x, &size.y) == 2 && std::min(size.x, size.y) > 0 &&
+           std::max(size.x, size.y) <= kLargest;
+}
 
 bool Read(int count, char** words, Options& options) {
     for (int i = 1; i < count; i += 2) {
@@ -38,7 +45,7 @@ bool Read(int count, char** words, Options& options) {
             options.picture = value;
         else if (name == "--after")
             options.after = std::atof(value);
-        else if (name != "--size" || std::sscanf(value, "%dx%d", &options.size.x, &options.size.y) != 2)
+        else if (name != "--size" || !ReadSize(value, options.size))
             return false;
     }
     return true;
@@ -67,6 +74,10 @@ void Play(const Options& options) {
 }  // namespace
 
 int main(int count, char** words) {
+    if (count == 2 && std::strcmp(words[1], "--help") == 0) {
+        std::fputs(kHelp, stdout);
+        return 0;
+    }
     Options options;
     if (!Read(count, words, options)) {
         std::fputs(kHelp, stderr);

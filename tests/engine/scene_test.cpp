@@ -93,7 +93,7 @@ TEST_F(SceneTest, ScenesChangeInOneCall) {
     EXPECT_EQ(Scenes::Active(), "First");
 
     EXPECT_TRUE(Scenes::Load("Thrid").IsDone());
-    EXPECT_EQ(Complaints(), "There is no scene \"Thrid\"");
+    EXPECT_TRUE(Complaints().starts_with("There is no scene \"Thrid\". There are: "));
 
     auto broken = Scenes::Load("Broken");
     EXPECT_EQ(Since([] { Frame(), Frame(); }), "sD uC cE eE sE uC ");

@@ -23,8 +23,8 @@ void AddTasks(Rectangle& screen) {
 
     Rectangle& boost = screen.New("Boost").At(Spot::kTopRight, {132, 132}, {28, 196});
     Look::Icon(boost.New("Ground"), "pill");
-    Look::Icon(boost.New("Track"), "ring", Look::kEdge);
-    Image& left = Look::Icon(boost.New("Left"), "ring", Look::kAmber);
+    Look::Icon(boost.New("Track"), "round_line", Look::kEdge);
+    Image& left = Look::Icon(boost.New("Left"), "round_line", Look::kAmber);
     left.SetFillsAround(true);
     Tweens::Fill(left, 0, 60).Eased(Ease::kLinear).Loops(kEndless);
     Look::Icon(boost.New("Icon").Fill(26), "icon_boost");

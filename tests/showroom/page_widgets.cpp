@@ -53,7 +53,7 @@ Button& ShowWidgets(Rectangle& page) {
 
     Rectangle& shown = AddRow(panel.rows, "Images");
     Image& bar = Look::Bar(shown.New("Bar").SetHeight(28), Look::kGreen);
-    Image& ring = Look::Icon(shown.New("Ring").SetSize({110, 110}), "ring", Look::kAmber);
+    Image& ring = Look::Icon(shown.New("Ring").SetSize({110, 110}), "round_line", Look::kAmber);
     ring.SetFillsAround(true);
     for (Image* image : {&bar, &ring}) {
         image->SetFill(0.1f);

@@ -81,8 +81,15 @@ std::vector<std::string> NamesIn(const std::string& folder,
 }  // namespace
 
 const std::string& Files::DataFolder() {
-    if (data_folder.empty())
-        SetDataFolder(UsualDataFolder());
+    if (data_folder.empty()) {
+        try {
+            SetDataFolder(UsualDataFolder());
+        } catch (const FileError& error) {
+            throw FileError(std::string("The game has no place for its saves. Set XDG_DATA_HOME to a folder that can be "
+                                        "written. ") +
+                            error.what());
+        }
+    }
     return data_folder;
 }
 void Files::SetDataFolder(const std::string& folder) {

@@ -50,7 +50,10 @@ SceneOperation Scenes::Load(const std::string& name) {
     if (Builders().contains(name)) {
         changes.push_back({.loads = true, .scene = name, .progress = operation.progress_});
     } else {
-        Log::Error("There is no scene \"" + name + "\"");
+        std::string others;
+        for (const auto& [other, build] : Builders())
+            others += (others.empty() ? "" : ", ") + other;
+        Log::Error("There is no scene \"" + name + "\". There are: " + others);
         *operation.progress_ = 1;
     }
     return operation;
