@@ -6,17 +6,29 @@
 #include "engine/data/asset.h"
 #include "engine/data/text_assets.h"
 #include "engine/device/audio.h"
+#include "engine/device/files.h"
 #include "engine/engine.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/scenes.h"
 #include "scenes/shared_assets.h"
 
+namespace {
+
+std::string Folder(const char* name) {
+    std::string folder = ContentFolder() + name;
+    if (!Files::FolderExists(folder))
+        throw std::runtime_error(folder + " is missing. The game's files are not complete: fetch them again");
+    return folder;
+}
+
+}  // namespace
+
 void Game::Start(const std::string& scene) {
     if (!platform.device)
         platform = LocalPlatform();
-    AudioClip::Load(ContentFolder() + "sounds");
-    TextAssets::Load(ContentFolder() + "texts");
-    Assets::Load(ContentFolder() + "assets");
+    AudioClip::Load(Folder("sounds"));
+    TextAssets::Load(Folder("texts"));
+    Assets::Load(Folder("assets"));
     CheckSharedAssets();
     if (Scenes::LoadAlone(scene).IsDone())  // it is unknown, which the log has told
         throw std::runtime_error("The game can't start without a scene");

@@ -56,6 +56,8 @@ void Taps::Tap(SceneObject& object, Vec3 place) {
     const char* words[] = {"Time for a nap <sprite name=\"icon_nap\">",
                            "The <b>tulips</b> will be <color=#B04676>ripe</color> soon <sprite name=\"icon_tulips\">",
                            "Have you seen my <size=54>hat</size>?"};
+    source_.clip = AudioClip::Find(object.name() == "Ground" ? "tap_1" : "collect_1");
+    source_.Play();
     if (auto* animator = object.Get<Animator>()) {
         animator->SetTrigger("cheer");
         talk_->Say(object.name(), words[Random::Range(0, 3)]);

@@ -1,6 +1,7 @@
 // What answers when something in the world is tapped.
 #pragma once
 
+#include "engine/device/audio.h"
 #include "engine/scene/tween.h"
 
 class Hand;
@@ -21,4 +22,5 @@ private:
     Ref<Talk> talk_;
     Ref<LineRenderer> frame_;  // around the last tile
     Tween shaking_;
+    AudioSource source_;
 };
