@@ -55,8 +55,10 @@ void Try(void (*step)()) {
 void Engine::RunFrame(double seconds) {
     seconds = std::min(seconds, kLongestFrame);
     FrameTime::Advance(seconds);
-    if (platform.notifications)
-        platform.notifications->NextFrame();
+    Try([] {
+        if (platform.notifications)
+            platform.notifications->NextFrame();
+    });
     MainThread::RunWaiting();
     ScreenCanvas::FollowWindow();
     Input::NextFrame();

@@ -15,6 +15,10 @@ struct Paint : Graphic {
     void Draw(FlatBatch& batch) const override { batch.Add({.rect = rectangle().rect(), .color = color()}); }
 };
 
+struct Broken : Graphic {
+    void Draw(FlatBatch&) const override { throw std::runtime_error("no ink"); }
+};
+
 struct CanvasPictureTest : EngineTest {
     CanvasPictureTest() { Drawing::Begin(); }
     ~CanvasPictureTest() override { Drawing::End(); }
@@ -43,6 +47,14 @@ struct CanvasPictureTest : EngineTest {
     Rectangle& screen = ScreenCanvas::New("Screen");
 };
 
+TEST_F(CanvasPictureTest, OneThatFailsLeavesTheOthers) {
+    Add(screen, 'r', 0);
+    screen.New("Sign").Add<Broken>();
+    Add(screen, 'g', 100);
+    EXPECT_EQ(Look(), "rg...");
+    EXPECT_TRUE(Complaints().starts_with("Broken on \"Sign\" failed when drawn: no ink"));
+}
+
 TEST_F(CanvasPictureTest, LaterThingsLieOverEarlierOnes) {
     Rectangle& panel = screen.New("Panel").At(Spot::kBottomLeft, {500, 100});
     Paint& red = Add(panel, 'r', 0);
@@ -51,6 +63,7 @@ TEST_F(CanvasPictureTest, LaterThingsLieOverEarlierOnes) {
     auto& group = red.rectangle().Add<CanvasGroup>();
     auto& canvas = red.rectangle().Add<Canvas>();
     auto& mask = panel.Add<Mask>();
+    auto& all = panel.Add<CanvasGroup>();
 
     // A model stands in the interface like everything else, and a canvas of the world lies under all of it.
     const Mesh block = BuildMesh("block", {{.foot = Color::Hex(0x00A000), .tip = Color::Hex(0x00A000)}});
@@ -86,7 +99,9 @@ TEST_F(CanvasPictureTest, LaterThingsLieOverEarlierOnes) {
         {"and in again", [&] { group.SetAlpha(0.5f); }, "r..gr"},
         {"its canvas off", [&] { canvas.SetEnabled(false); }, "...gr"},
         {"and on again", [&] { canvas.SetEnabled(true), green.SetEnabled(true); }, "rg.gr"},
-        {"a narrow mask", [&] { panel.SetWidth(100); }, "r..gr"},
+        {"all but gone", [&] { all.SetAlpha(0.1f); }, "...rr"},
+        {"and back", [&] { all.SetAlpha(1); }, "rg.gr"},
+        {"a narrow mask", [&] { panel.SetWidth(100); }, "r..rr"},
         {"no mask", [&] { mask.SetEnabled(false); }, "rg.gr"},
         {"red upside down", [&] { red.object().Turn(Vec3(0, 0, 1), 180); }, "r..gr"},
     };

@@ -31,7 +31,7 @@ TEST_F(MainThreadTest, RunsWhatWaitsInOrder) {
     asker.reset();
     MainThread::RunWaiting();
     EXPECT_EQ(heard, "a b ");
-    EXPECT_EQ(Complaints(), "no answer");
+    EXPECT_EQ(Complaints(), "What came from outside of the frame failed: no answer");
     MainThread::RunWaiting();
     EXPECT_EQ(heard, "a b next frame ");
 }

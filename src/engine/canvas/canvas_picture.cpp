@@ -7,6 +7,7 @@
 #include "engine/device/window.h"
 #include "engine/render/drawing.h"
 #include "engine/render/flat_painter.h"
+#include "engine/scene/lives.h"
 
 namespace {
 
@@ -39,7 +40,10 @@ void CanvasPicture::Add(SceneObject& object, float alpha, Clip clip) {
         return;
     auto* rectangle = static_cast<Rectangle*>(object.placement());
     if (!rectangle) {
-        OpenPart().model = object;
+        Part& part = OpenPart();
+        part.model = object;
+        part.model_alpha = alpha;
+        part.model_clip = clip.rect;
         return;
     }
     if (rectangle->IsSwitchedOff())
@@ -58,7 +62,7 @@ void CanvasPicture::Add(SceneObject& object, float alpha, Clip clip) {
         flat.place = object.matrix();
         flat.alpha = alpha;
         flat.SetClip(clip.rect, clip.corner);
-        rectangle->ForEach<Graphic>([&](Graphic& graphic) { graphic.Draw(flat); });
+        rectangle->ForEach<Graphic>([&](Graphic& graphic) { Lives::Try(graphic, "drawn", [&] { graphic.Draw(flat); }); });
     }
     for (int i = 0; i < object.ChildCount(); ++i)
         Add(object.Child(i), alpha, clip);
@@ -66,9 +70,10 @@ void CanvasPicture::Add(SceneObject& object, float alpha, Clip clip) {
 
 void CanvasPicture::Draw(const Mat4& to_clip, Vec2 pixels) const {
     for (size_t i = 0; i < part_count_; ++i) {
-        Drawing::Painter().Draw(parts_[i]->flat, to_clip, pixels);
-        if (SceneObject* model = parts_[i]->model)
-            Drawing::DrawModels(*model, to_clip);
+        const Part& part = *parts_[i];
+        Drawing::Painter().Draw(part.flat, to_clip, pixels);
+        if (SceneObject* model = part.model)
+            Drawing::DrawModels(*model, to_clip, part.model_alpha, part.model_clip);
     }
 }
 

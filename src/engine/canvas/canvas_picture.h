@@ -16,14 +16,16 @@ public:
     void Draw(const Mat4& to_clip, Vec2 pixels) const;
 
 private:
+    struct Clip {
+        Rect rect{Vec2(-1e9f), Vec2(1e9f)};
+        float corner = 0;
+    };
     // Flat things, and then a model that lies over them.
     struct Part {
         FlatBatch flat;
         Ref<SceneObject> model;
-    };
-    struct Clip {
-        Rect rect{Vec2(-1e9f), Vec2(1e9f)};
-        float corner = 0;
+        float model_alpha = 1;
+        Rect model_clip;
     };
 
     void Add(SceneObject& object, float alpha, Clip clip);

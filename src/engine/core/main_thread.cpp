@@ -28,7 +28,7 @@ void MainThread::RunWaiting() {
         try {
             call();
         } catch (const std::exception& error) {
-            Log::Error(error.what());
+            Log::Error(std::string("What came from outside of the frame failed: ") + error.what());
         }
     }
 }

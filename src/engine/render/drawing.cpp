@@ -126,11 +126,23 @@ FlatPainter& Drawing::Painter() {
     return renderer->painter;
 }
 
-void Drawing::DrawModels(const SceneObject& object, const Mat4& to_clip) {
+void Drawing::DrawModels(const SceneObject& object, const Mat4& to_clip, float alpha, const Rect& clip) {
     static std::vector<ModelOnCanvas> models;
     models.clear();
     AddModels(object, models);
-    renderer->worlds.DrawOnCanvas(models, to_clip);
+
+    int area[4];
+    glGetIntegerv(GL_VIEWPORT, area);
+    const Vec2 size(area[2], area[3]);
+    auto pixel = [&](Vec2 point) {
+        const Vec4 seen = to_clip * Vec4(point, 0, 1);
+        return Int2(glm::round(glm::clamp(Vec2(seen) / seen.w * 0.5f + 0.5f, 0.0f, 1.0f) * size));
+    };
+    const Int2 low = pixel(clip.min), high = pixel(clip.max);
+    glScissor(low.x, low.y, std::max(high.x - low.x, 0), std::max(high.y - low.y, 0));
+    glEnable(GL_SCISSOR_TEST);
+    renderer->worlds.DrawOnCanvas(models, to_clip, alpha);
+    glDisable(GL_SCISSOR_TEST);
 }
 
 Pixels Drawing::TakePicture(float size_factor) {

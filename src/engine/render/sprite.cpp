@@ -83,8 +83,15 @@ SpriteList Load() {
     };
     for (auto& [name, emoji] : entries.emoji)
         add(name, ReadEmoji(emoji));
-    for (auto& [name, path] : entries.pictures)
-        add(name, std::make_shared<Pixels>(Pixels::Load(ContentFolder() + path)));
+    for (auto& [name, path] : entries.pictures) {
+        Pixels picture(1, 1);
+        try {
+            picture = Pixels::Load(ContentFolder() + path);
+        } catch (const std::exception& error) {
+            Log::Error("sprites.json: pictures." + name + ": " + error.what() + ". It must be a PNG file");
+        }
+        add(name, std::make_shared<Pixels>(std::move(picture)));
+    }
     for (auto& [name, strokes] : entries.strokes)
         add(name, strokes);
     for (auto& [name, frame] : entries.frames)

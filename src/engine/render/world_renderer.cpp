@@ -392,10 +392,12 @@ void WorldRenderer::DrawSeeThrough(const Sight::SeeThrough& models) {
     glDisable(GL_CULL_FACE);
 }
 
-void WorldRenderer::DrawOnCanvas(const std::vector<ModelOnCanvas>& models, const Mat4& to_clip) {
+void WorldRenderer::DrawOnCanvas(const std::vector<ModelOnCanvas>& models, const Mat4& to_clip, float alpha) {
     canvas_models_.Clear();
     for (const ModelOnCanvas& model : models)
         canvas_models_.Add(*model.mesh, RowsOf(model.place), *model.material);
+    for (MaterialValues& values : canvas_models_.values)
+        values.color.a *= alpha;
     FrameValues frame;
     frame.to_clip = to_clip;
     for (int column = 0; column < 4; ++column)

@@ -36,7 +36,7 @@ public:
     void Draw(Visuals& visuals, const Shot& shot, double now);
 
     // Flat, as if from far away; the first ones lie behind the others only where they really do.
-    void DrawOnCanvas(const std::vector<ModelOnCanvas>& models, const Mat4& to_clip);
+    void DrawOnCanvas(const std::vector<ModelOnCanvas>& models, const Mat4& to_clip, float alpha = 1);
 
     // The width of the shadow map in texels; 0 for no shadows.
     void SetShadowDetail(int texels);
