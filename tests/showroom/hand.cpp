@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/pointer_events.h"
+#include "engine/device/app_notices.h"
 #include "engine/device/input.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
@@ -9,7 +10,7 @@
 namespace {
 
 constexpr float kLeastDrag = 12;  // canvas units
-constexpr float kZoomOfWheel = 2.5f;
+constexpr float kZoomOfWheel = 1.5f;
 constexpr float kSteepness = 55, kSteepnessFromFar = 72;  // degrees
 constexpr float kFar = 100;
 constexpr float kLandReach = 80;
@@ -23,6 +24,8 @@ void Hand::Started() {
 }
 
 void Hand::Update() {
+    if (Input::WentDown(Key::kBack))
+        AppNotices::Quit();
     if (Input::Wheel() != 0)
         Zoom(std::exp(-Input::Wheel() * kZoomOfWheel));
     const auto& touches = Input::Touches();
