@@ -106,13 +106,13 @@ SceneObject& Exhibit(SceneObject& scene, const char* model, Vec2 tile, const cha
 
 void ShowBuildings(SceneObject& scene) {
     // Full, and then it is emptied.
-    SceneObject& jar = Exhibit(scene, "lumen_jar", {1, 3}, "72% <sprite name=\"icon_lumen\">", 2.8f);
+    SceneObject& jar = Exhibit(scene, "lumen_jar", {1, 3}, "Lumen <sprite name=\"icon_lumen\">", 2.8f);
     Material& filling = jar.Get<MeshRenderer>()->own_material();
     filling.Set("_Fill", 0.05f);
     Tweens::Set(filling, "_Fill", 1, 5).Eased(Ease::kInOutSine).Loops(kEndless, Loop::kBackAndForth);
 
     // Where it may be built.
-    SceneObject& ghost = Exhibit(scene, "greenhouse", {-2, 3}, "<color=#FFD57F>Build here?</color>", 2.6f);
+    SceneObject& ghost = Exhibit(scene, "greenhouse", {-1, 3}, "<color=#FFD57F>Build here?</color>", 2.6f);
     ghost.Get<MeshRenderer>()->SetMaterial(Material::Get("ghost"));
 
     SceneObject& unknown = Exhibit(scene, "spire_3", {3, 2}, "?", 2.4f);
@@ -143,9 +143,9 @@ private:
 
 void ShowBeam(SceneObject& scene) {
     SceneObject& light = SceneObject::New("Light", &scene);
-    light.SetLocalPosition(kMiddle + Vec3(-1, 0, 1) * kTileSize);
+    light.SetLocalPosition(kMiddle + Vec3(-2, 0, 0) * kTileSize);
     auto ray = Material::Get("ghost")->Copy();
-    ray->SetColor({1, 1, 1, 0.3f});
+    ray->SetColor({1, 1, 1, 0.7f});
     Stand(light, "light_beam", {}).Get<MeshRenderer>()->SetMaterial(ray);
     light.Add<Animator>();
     light.Add<LightShow>();
