@@ -9,7 +9,7 @@ namespace {
 
 Rectangle& AddRow(Rectangle& rows, const char* name) {
     Rectangle& row = Look::Row(rows.New(name).SetHeight(150)).AsRow(30, {30, 0});
-    Look::Text(row.New("Name").SetWidth(270), name).SetOneLine(true);
+    Look::Text(row.New("Title").SetWidth(270), name).SetOneLine(true);
     return row;
 }
 
@@ -36,8 +36,8 @@ Button& ShowWidgets(Rectangle& page) {
     hold.onPointerUp.Add([=] { tell("Up"); });
     auto& press = Look::Button<LongPressButton>(pressed.New("Press").SetHeight(112), "Press long", Look::kWarning);
     press.onPointerDown.Add([=] { tell("Short or long?"); });
-    press.onPointerUp.Add([=] { tell("Up"); });
     press.onShortPress.Add([=] { tell("It was short"); });
+    press.onPointerUpDragging.Add([=] { tell("It was a drag"); });
 
     Rectangle& switches = AddRow(panel.rows, "Toggles");
     Toggle& sounds = Look::Switch(switches.New("Switch").SetSize({148, 84}));

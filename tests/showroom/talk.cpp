@@ -34,6 +34,7 @@ Talk& Talk::New(SceneObject& scene, Camera& garden_camera) {
     Rectangle& card = Look::Card(screen.New("Card").AlongBottom(220, {28, 0, 28, 288}));
     card.Add<CanvasGroup>();
     talk.card_ = card.Add<CanvasGroupController>();
+    talk.card_->_use_instant_on_awake = true;
     talk.words_ = Look::Text(card.New("Words").Fill({48, 20, 48, 20}), "", Look::kName);
     talk.studio_ = studio;
     return talk;
