@@ -8,7 +8,9 @@
 #include "engine/render/line_renderer.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/particle_system.h"
+#include "engine/render/point_light.h"
 #include "engine/render/world_tweens.h"
+#include "engine/scene/frame_time.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "showroom/garden.h"
@@ -31,7 +33,12 @@ private:
         const Vec3 home = object().local_position();
         animator.SetFloat("cycle_offset", Random::Range(0.0f, 1.0f));
         while (true) {
-            const Vec3 goal = home + Vec3(Random::Range(-reach, reach), 0, Random::Range(-reach, reach));
+            Vec3 goal = home;
+            for (int tries = 0; tries < 5; ++tries) {
+                goal = home + Vec3(Random::Range(-reach, reach), 0, Random::Range(-reach, reach));
+                if (!Physics::IsAnyInSphere(goal + Vec3(0, 1, 0), 0.7f, LayerSet::AllVisible()))
+                    break;  // nobody stands there
+            }
             const bool runs = Random::Range(0, 4) == 0;
             animator.SetFloat("speed", runs ? 5 : 2);
             Tweens::Face(object(), goal, 0.25);
@@ -157,6 +164,61 @@ void ShowBeam(SceneObject& scene) {
     sparks.colors = {{{0, Color::Hex(0xFFF696)}, {1, Color::Hex(0xFFBE46)}}};
 }
 
+// Ways to move that a game needs now and then.
+void ShowAcrobats(SceneObject& scene) {
+    auto acrobat = [&](float tile) -> SceneObject& {
+        return Stand(scene, "gift", kMiddle + Vec3(tile, 0, -3) * kTileSize, 45);
+    };
+    auto perform = [](Tween trick) { Sequence().Append(trick).Interval(0.7).Loops(kEndless); };
+    SceneObject &jumper = acrobat(-2), &flyer = acrobat(-1), &nodder = acrobat(0), &shaker = acrobat(1),
+                &turner = acrobat(2);
+    perform(Tweens::Jump(jumper, jumper.local_position(), 1, 3, 1.5));
+    perform(Tweens::Spiral(flyer, 3, 0.6f, 3, 2.5f));
+    perform(Tweens::PunchRotation(nodder, {25, 0, 0}, 1, 4, 1));
+    perform(Tweens::ShakeScale(shaker, 0.6, 0.3f, 6, 0.3f));
+    Tweens::LocalRotation(turner, FromEuler({0, 180, 0}), 1).Loops(kEndless, Loop::kBackAndForth);
+}
+
+// Lanterns on a line that sways between two posts.
+class Garland : public Component {
+public:
+    Vec3 from{0}, to{0};
+
+protected:
+    void Created() override {
+        auto& line = *object().Get<LineRenderer>();
+        line.faces_camera = true;
+        line.SetPointCount(kPoints);
+        line.SetWidth(0.09f);
+        line.SetRoundness(0, 6);
+        line.SetColors(Color::Hex(0xE0607A), Color::Hex(0xFFBE46));
+        Tweens::StartColor(line, Color::Hex(0xFFBE46), 2).Loops(kEndless, Loop::kBackAndForth);
+        Tweens::EndColor(line, Color::Hex(0xE0607A), 2).Loops(kEndless, Loop::kBackAndForth);
+    }
+    void Update() override {
+        for (int i = 0; i < kPoints; ++i) {
+            const float way = float(i) / (kPoints - 1), slack = 4 * way * (1 - way);
+            const float sway = 0.2f * std::sin(float(FrameTime::Now()) * 1.5f + way * 3);
+            object().Get<LineRenderer>()->SetPoint(i, glm::mix(from, to, way) + Vec3(sway, -0.7f, -sway) * slack);
+        }
+    }
+
+private:
+    static constexpr int kPoints = 24;
+};
+
+void HangGarland(SceneObject& scene) {
+    SceneObject& object = SceneObject::New("Garland", &scene);
+    object.Add<LineRenderer>();
+    auto& garland = object.Add<Garland>();
+    for (Vec3* end : {&garland.from, &garland.to}) {
+        *end = kMiddle + Vec3(-3, 0, end == &garland.from ? 2 : -2) * kTileSize;
+        auto& light = Stand(scene, "lamp", *end).Add<PointLight>();
+        Tweens::Value(light, &PointLight::range, &PointLight::SetRange, 1.8f, 1).Loops(kEndless, Loop::kBackAndForth);
+        end->y += 1.4f;
+    }
+}
+
 const Template kWanderer("Showroom wanderer", [](SceneObject& wanderer) {
     const char* looks[] = {"worker_red", "worker_amber", "worker_teal", "fairy"};
     const char* tools[] = {"hoe", "watering_can", "axe", "pickaxe"};
@@ -175,6 +237,8 @@ const Template kWanderer("Showroom wanderer", [](SceneObject& wanderer) {
 void BuildFair(SceneObject& scene) {
     ShowBuildings(scene);
     ShowBeam(scene);
+    ShowAcrobats(scene);
+    HangGarland(scene);
     for (int i = 0; i < 15; ++i)
         kWanderer.Copy(&scene, kMiddle + Vec3(float(i % 4) - 3, 0, float(i / 4) - 3) * 1.3f);
 }

@@ -5,5 +5,7 @@
 
 inline constexpr int kLandReach = 40;  // tiles from the middle to each side
 
-// Two pictures on every tile, and two thousand trees and rocks.
-void BuildLand(SceneObject& scene);
+// Two pictures on every tile, and two thousand trees and rocks. Gives what holds the tiles.
+SceneObject& BuildLand(SceneObject& scene);
+// Lights the tiles' pictures up around a place, in a wave.
+void LightUp(SceneObject& tiles, Vec3 place);

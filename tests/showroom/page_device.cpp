@@ -34,7 +34,7 @@ private:
         while (true) {
             const int frames = FrameTime::Number();
             const DateTime start = Clock::UtcNow();
-            co_await Wait::RealSeconds(1);
+            co_await Wait::Seconds(1);
             object().Get<Label>()->SetText(Format(
                 "{0:N0} frames a second\nWindow {1} x {2}, screen {3}\n{4}, {5} processors, {6:N0} MB\n"
                 "Language \"{7}\", region \"{8}\", version {9}\nVisit {10}, {11:MM/dd hh:mm:ss}",
@@ -72,6 +72,16 @@ Button& ShowDevice(Rectangle& page) {
         platform.notifications->Schedule(
             {.title = "The showroom", .text = "Ten seconds are over", .time = Clock::LocalNow().AddSeconds(10)},
             "showroom");
+    });
+
+    Rectangle& switches = Look::Row(panel.rows.New("Switches").SetHeight(120)).AsRow(22, {30, 0});
+    Look::Text(switches.New("Title"), "Screen's pace").SetOneLine(true);
+    Toggle& vsync = Look::Switch(switches.New("Pace").SetSize({148, 84}));
+    vsync.SetOn(Window::VSyncCount() > 0);
+    vsync.on_change.Add([](bool on) { Window::SetVSyncCount(on); });
+    Look::Text(switches.New("Title"), "Never sleep").SetOneLine(true);
+    Look::Switch(switches.New("Awake").SetSize({148, 84})).on_change.Add([](bool on) {
+        Window::SetSleep(on ? ScreenSleep::kNever : ScreenSleep::kAsTheSystemSays);
     });
 
     Rectangle& facts = Look::Row(panel.rows.New("Facts")).AsColumn(0, {30, 24}, Spot::kTopLeft).FitHeight();

@@ -61,6 +61,7 @@ Button& ShowWidgets(Rectangle& page) {
     }
 
     auto& name = Look::Field(AddRow(panel.rows, "Any text").New("Name").SetHeight(112), "Your name");
+    name.SetCaretColor(Look::kRed);
     name.on_change.Add([=](const std::string& text) { tell("So far: {0}", text); });
     name.on_submit.Add([=](const std::string& text) { tell("Hello {0}!", text); });
     auto& amount = Look::Field(AddRow(panel.rows, "A number").New("Amount").SetHeight(112), "How many?");

@@ -15,10 +15,10 @@ namespace {
 
 Hand& BuildShowroom(SceneObject& scene, const char* open_page = "") {
     Camera& camera = BuildGarden(scene, kLandReach, {{0, 0}, kFairTile});
-    BuildLand(scene);
+    SceneObject& tiles = BuildLand(scene);
     BuildFair(scene);
     Hand& hand = camera.object().Add<Hand>();
-    Taps::New(scene, hand, Talk::New(scene, camera));
+    Taps::New(scene, hand, Talk::New(scene, camera), tiles);
     Pages::New(scene, open_page);
     return hand;
 }

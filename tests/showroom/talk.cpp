@@ -47,7 +47,8 @@ void Talk::Say(const std::string& model, const std::string& text) {
 
 Routine Talk::Show(std::string model, std::string text) {
     Destroy(speaker_.get());
-    speaker_ = StandFigure(*studio_, model.c_str(), {}, 200);
+    speaker_ = StandFigure(*studio_, model.c_str(), {}, 0);
+    speaker_->LookAtFlat(studio_->position() + Vec3(-1.5f, 0, -6));
     speaker_->SetLayerBelow(kPortraits);
     studio_->SetActive(true);
     card_->SetActive(true);

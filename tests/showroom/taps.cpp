@@ -9,6 +9,7 @@
 #include "scenes/look.h"
 #include "showroom/garden.h"
 #include "showroom/hand.h"
+#include "showroom/land.h"
 #include "showroom/talk.h"
 
 namespace {
@@ -34,10 +35,11 @@ const Template kGain("Showroom gain", [](SceneObject& gain) {
 
 }  // namespace
 
-Taps& Taps::New(SceneObject& scene, Hand& hand, Talk& talk) {
+Taps& Taps::New(SceneObject& scene, Hand& hand, Talk& talk, SceneObject& tiles) {
     SceneObject& object = SceneObject::New("Taps", &scene);
     auto& taps = object.Add<Taps>();
     taps.talk_ = talk;
+    taps.tiles_ = tiles;
     SceneObject& frame = SceneObject::New("Frame", &object);
     frame.SetLocalEuler({90, 0, 0});
     taps.frame_ = frame.Add<LineRenderer>();
@@ -63,6 +65,7 @@ void Taps::Tap(SceneObject& object, Vec3 place) {
         talk_->Say(object.name(), words[Random::Range(0, 3)]);
     } else if (object.name() == "Ground") {
         MarkTile(place);
+        LightUp(*tiles_, place);
     } else {
         Shake(object);
     }

@@ -10,7 +10,7 @@ class Talk;
 
 class Taps : public Component {
 public:
-    static Taps& New(SceneObject& scene, Hand& hand, Talk& talk);
+    static Taps& New(SceneObject& scene, Hand& hand, Talk& talk, SceneObject& tiles);
 
 private:
     void Tap(SceneObject& object, Vec3 place);
@@ -20,6 +20,7 @@ private:
     void Gain(Vec3 place);
 
     Ref<Talk> talk_;
+    Ref<SceneObject> tiles_;
     Ref<LineRenderer> frame_;  // around the last tile
     Tween shaking_;
     AudioSource source_;
