@@ -4,7 +4,7 @@
 #include <new>
 
 #include "engine/engine.h"
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "engine/scene/tween.h"

@@ -16,7 +16,7 @@
 #include "engine/platform/platform.h"
 #include "engine/render/drawing.h"
 #include "engine/scene/frame_time.h"
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/tween.h"
@@ -26,9 +26,9 @@ namespace {
 double time_to_step = 0;
 
 const bool components_hear_notices = [] {
-    AppNotices::Paused().Add(Lives::TellPaused);
-    AppNotices::Focused().Add(Lives::TellFocused);
-    AppNotices::Quitting().Add(Lives::TellQuitting);
+    AppNotices::Paused().Add(LifeCycle::TellPaused);
+    AppNotices::Focused().Add(LifeCycle::TellFocused);
+    AppNotices::Quitting().Add(LifeCycle::TellQuitting);
     return true;
 }();
 
@@ -63,19 +63,19 @@ void Engine::RunFrame(double seconds) {
     ScreenCanvas::FollowWindow();
     Input::NextFrame();
     Try(PointerEvents::Run);
-    Lives::StartNew();
+    LifeCycle::StartNew();
     Scenes::StartedNew();
     RunFixedSteps(seconds);
-    Lives::Update();
+    LifeCycle::Update();
     Tweens::Run();
     Routines::RunDue();
-    Lives::LateUpdate();
+    LifeCycle::LateUpdate();
     Routines::RunEndOfFrame();
     Layout::UpdateAll();
     Try(Drawing::DrawFrame);
-    Lives::DestroyDue();
+    LifeCycle::DestroyDue();
     Scenes::RunChanges();
-    Lives::FreeDestroyed();
+    LifeCycle::FreeDestroyed();
 }
 
 void Engine::Run() {

@@ -10,6 +10,10 @@ void ExclusiveGameEventChannel::Add(const std::string& game_event_name, SceneObj
     _exclusive_scene_objects[game_event_name].push_back(scene_object);
 }
 
+void ExclusiveGameEventChannel::Reset() {
+    _exclusive_scene_objects.clear();
+}
+
 void ExclusiveGameEventChannel::Remove(const std::string& game_event_name, SceneObject* scene_object) {
     auto found = _exclusive_scene_objects.find(game_event_name);
     if (found == _exclusive_scene_objects.end())

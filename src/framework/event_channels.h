@@ -24,7 +24,7 @@ public:
     void Remove(const std::string& game_event_name, SceneObject* scene_object);
     bool IsActive(const std::string& key) const;
     bool Contains(const std::string& game_event_name, SceneObject* scene_object) const;
-    void Reset() { _exclusive_scene_objects.clear(); }
+    void Reset();
 
 private:
     std::map<std::string, std::vector<Ref<SceneObject>>> _exclusive_scene_objects;
@@ -64,6 +64,10 @@ private:
 
     bool _use_exclusivity = false;
 };
+
+extern template class EventChannel<bool>;
+extern template class EventChannel<Payload>;
+extern template class EventChannel<std::string>;
 
 class GameEvent : public EventChannel<bool> {
 public:

@@ -55,6 +55,10 @@ template class ChannelListener<bool>;
 template class ChannelListener<Payload>;
 template class ChannelListener<std::string>;
 
+void GameEventListener::Registered(Channel& game_event) {
+    Triggered[&game_event] = false;
+}
+
 void GameEventListener::OnEventRaised(Channel& game_event, const bool& started) {
     if (_debugging_on)
         Log::Message(Format("[GameEventListener] On {0} Raising: {1} with started {2} and invoking {3}", name(),

@@ -43,6 +43,10 @@ protected:
     virtual bool StopsAtMissingChannel() const { return false; }
 };
 
+extern template class ChannelListener<bool>;
+extern template class ChannelListener<Payload>;
+extern template class ChannelListener<std::string>;
+
 class GameEventDataListener : public ChannelListener<Payload> {};
 class GameEventStringListener : public ChannelListener<std::string> {};
 
@@ -56,7 +60,7 @@ public:
     void OnEventRaised(Channel& game_event, const bool& started) override;
 
 private:
-    void Registered(Channel& game_event) override { Triggered[&game_event] = false; }
+    void Registered(Channel& game_event) override;
     bool StopsAtMissingChannel() const override { return true; }
 
     std::unordered_map<Channel*, bool> Triggered;  // the latest flag of each since the listener was enabled

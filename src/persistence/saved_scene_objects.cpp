@@ -21,6 +21,14 @@ void SavedSceneObjects::Load(OrderedMap<std::string, std::vector<SavedSceneObjec
         _loaded->Raise(name());
 }
 
+void SavedSceneObjects::Save(OrderedMap<std::string, std::vector<SavedSceneObject>> saved) {
+    objects = std::move(saved);
+}
+
+void SavedSceneObjects::AddSavedObject(const std::string& key, const SavedSceneObject& object) {
+    objects[key].push_back(object);
+}
+
 void SavedSceneObjects::RemoveSavedObject(const std::string& key, const SavedSceneObject& object) {
     if (auto* list = objects.Find(key)) {
         auto found = std::find(list->begin(), list->end(), object);
@@ -43,6 +51,10 @@ void SavedSceneObjectsState::Load(OrderedMap<std::string, int> saved) {
     objects_states = std::move(saved);
     if (_loaded)
         _loaded->Raise(name());
+}
+
+void SavedSceneObjectsState::Save(OrderedMap<std::string, int> saved) {
+    objects_states = std::move(saved);
 }
 
 void SavedSceneObjectsState::AddSavedObjectState(const std::string& key, int state) {

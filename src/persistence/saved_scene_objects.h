@@ -27,8 +27,8 @@ public:
     GameEvent* _loaded = nullptr;
 
     void Load(OrderedMap<std::string, std::vector<SavedSceneObject>> saved);
-    void Save(OrderedMap<std::string, std::vector<SavedSceneObject>> saved) { objects = std::move(saved); }
-    void AddSavedObject(const std::string& key, const SavedSceneObject& object) { objects[key].push_back(object); }
+    void Save(OrderedMap<std::string, std::vector<SavedSceneObject>> saved);
+    void AddSavedObject(const std::string& key, const SavedSceneObject& object);
     void RemoveSavedObject(const std::string& key, const SavedSceneObject& object);
 
     void Fields(FieldList& field) override;
@@ -40,7 +40,7 @@ public:
     GameEvent* _loaded = nullptr;
 
     void Load(OrderedMap<std::string, int> saved);
-    void Save(OrderedMap<std::string, int> saved) { objects_states = std::move(saved); }
+    void Save(OrderedMap<std::string, int> saved);
     void AddSavedObjectState(const std::string& key, int state);
     void RemoveSavedObjectState(const std::string& key);
 

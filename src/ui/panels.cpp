@@ -63,6 +63,10 @@ void CanvasGroupController::OnAfterAnimationActions(bool status) {
 
 // --- Canvases
 
+void CanvasController::Created() {
+    _canvas = object().Get<Canvas>();
+}
+
 void CanvasController::Set(bool& flag, bool value) {
     flag = value;
     UpdateEnabled();

@@ -68,7 +68,7 @@ public:
     void UpdateEnabled();
 
 protected:
-    void Created() override { _canvas = object().Get<Canvas>(); }
+    void Created() override;
 
 private:
     void Set(bool& flag, bool value);

@@ -9,7 +9,7 @@
 #include "engine/engine.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/frame_time.h"
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/tween.h"
 #include "game.h"
@@ -85,7 +85,7 @@ void EngineTest::Restart() {
 
 void EngineTest::Close() {
     Game::End();
-    EXPECT_EQ(Lives::Count(), 0) << "objects and components are left over";
+    EXPECT_EQ(LifeCycle::Count(), 0) << "objects and components are left over";
     EXPECT_EQ(Routines::Count(), 0) << "routines are left over";
     EXPECT_EQ(Tweens::Count(), 0) << "tweens are left over";
 }

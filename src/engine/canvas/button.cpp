@@ -2,6 +2,10 @@
 
 #include "engine/scene/frame_time.h"
 
+void Button::OnClick(const PointerEvent&) {
+    on_click();
+}
+
 void HoldButton::OnPointerDown(const PointerEvent& event) {
     Widget::OnPointerDown(event);
     if (!is_held())

@@ -8,7 +8,7 @@ public:
     Event<> on_click;
 
     bool TakesClicks() const override { return interactable(); }
-    void OnClick(const PointerEvent&) override { on_click(); }
+    void OnClick(const PointerEvent&) override;
 };
 
 // Something happens as long as a finger is down on it.

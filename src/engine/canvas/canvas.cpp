@@ -116,7 +116,7 @@ void CanvasGroup::SetAlpha(float alpha) {
 
 bool CanvasGroup::LeaveInteractable(const SceneObject& object) {
     for (const SceneObject* step = &object; step; step = step->parent())
-        if (auto* rectangle = static_cast<Rectangle*>(step->placement()))
+        if (auto* rectangle = Rectangle::Of(*step))
             if (CanvasGroup* group = rectangle->Find<CanvasGroup>(); group && !group->interactable)
                 return false;
     return true;

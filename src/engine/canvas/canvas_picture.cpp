@@ -7,7 +7,7 @@
 #include "engine/device/window.h"
 #include "engine/render/drawing.h"
 #include "engine/render/flat_painter.h"
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 
 namespace {
 
@@ -38,7 +38,7 @@ CanvasPicture::Part& CanvasPicture::OpenPart() {
 void CanvasPicture::Add(SceneObject& object, float alpha, Clip clip) {
     if (!object.awake())
         return;
-    auto* rectangle = static_cast<Rectangle*>(object.placement());
+    auto* rectangle = Rectangle::Of(object);
     if (!rectangle) {
         Part& part = OpenPart();
         part.model = object;
@@ -62,7 +62,7 @@ void CanvasPicture::Add(SceneObject& object, float alpha, Clip clip) {
         flat.place = object.matrix();
         flat.alpha = alpha;
         flat.SetClip(clip.rect, clip.corner);
-        rectangle->ForEach<Graphic>([&](Graphic& graphic) { Lives::Try(graphic, "drawn", [&] { graphic.Draw(flat); }); });
+        rectangle->ForEach<Graphic>([&](Graphic& graphic) { LifeCycle::Try(graphic, "drawn", [&] { graphic.Draw(flat); }); });
     }
     for (int i = 0; i < object.ChildCount(); ++i)
         Add(object.Child(i), alpha, clip);

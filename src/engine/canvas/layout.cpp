@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "engine/canvas/graphic.h"
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 
 namespace {
 
@@ -28,7 +28,7 @@ const std::vector<Rectangle*>& Layout::children() {
     children_.clear();
     for (int i = 0; i < object().ChildCount(); ++i) {
         SceneObject& child = object().Child(i);
-        auto* rectangle = static_cast<Rectangle*>(child.placement());
+        auto* rectangle = Rectangle::Of(child);
         if (rectangle && child.active() && !rectangle->stands_free_)
             children_.push_back(rectangle);
     }
@@ -133,7 +133,7 @@ void WidthLimit::SetWidth(float width) {
 void Layout::UpdateAll() {
     for (size_t i = 0; i < waiting.size(); ++i)  // what is placed may have children to place: it joins the end
         if (Rectangle* rectangle = waiting[i]) {
-            Lives::Try(*rectangle, "laid out", [=] { rectangle->LayOut(); });
+            LifeCycle::Try(*rectangle, "laid out", [=] { rectangle->LayOut(); });
             rectangle->waits_for_layout_ = false;
         }
     waiting.clear();
@@ -168,7 +168,7 @@ void Rectangle::ContentChanged() {
 void Rectangle::SizeChanged(bool width, bool height) {
     WaitForLayout();
     for (int i = 0; i < object().ChildCount(); ++i)
-        if (auto* child = static_cast<Rectangle*>(object().Child(i).placement()))
+        if (auto* child = Rectangle::Of(object().Child(i)))
             if (bool wider = width && child->IsStretched(0), higher = height && child->IsStretched(1); wider || higher)
                 child->SizeChanged(wider, higher);
 }

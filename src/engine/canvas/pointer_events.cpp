@@ -6,7 +6,7 @@
 #include "engine/canvas/graphic.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ template <class Found>
 bool Search(SceneObject& object, const Ray& ray, Found& found) {
     if (!object.awake())
         return false;
-    auto* rectangle = static_cast<Rectangle*>(object.placement());
+    auto* rectangle = Rectangle::Of(object);
     if (rectangle) {
         auto* group = rectangle->Find<CanvasGroup>();
         if (rectangle->IsSwitchedOff() || (group && !group->takes_pointer))
@@ -103,7 +103,7 @@ void Tell(SceneObject* object, Call call) {
             told.push_back(component);
     for (size_t i = first; i < told.size(); ++i)
         if (Handler* handler = AsHandler<Handler>(told[i]))
-            Lives::Try(*told[i], "touched", [&] { call(*handler); });
+            LifeCycle::Try(*told[i], "touched", [&] { call(*handler); });
     told.resize(first);
 }
 

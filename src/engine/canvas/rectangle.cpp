@@ -43,7 +43,7 @@ void Rectangle::Destroyed() {
 void Rectangle::Changed() {
     // Whoever is above one that is marked already has been told too.
     for (SceneObject* object = &this->object(); object; object = object->parent())
-        if (auto* rectangle = static_cast<Rectangle*>(object->placement())) {
+        if (auto* rectangle = Rectangle::Of(*object)) {
             if (rectangle->HasChanged())
                 return;
             rectangle->changed_before_ = next_drawing_;
@@ -259,7 +259,7 @@ void Rectangle::SetOffsets(Vec2 min, Vec2 max) {
 
 Rectangle* Rectangle::parent() const {
     SceneObject* parent = object().parent();
-    return parent ? static_cast<Rectangle*>(parent->placement()) : nullptr;
+    return parent ? Rectangle::Of(*parent) : nullptr;
 }
 
 Vec2 Rectangle::AnchorPoint() const {

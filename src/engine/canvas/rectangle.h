@@ -34,6 +34,8 @@ struct Margins {
 class Rectangle final : public Placement {
 public:
     Rectangle();
+    // None for an object of the world.
+    static Rectangle* Of(const SceneObject& object) { return static_cast<Rectangle*>(object.placement()); }
 
     // --- To lay out a screen. Each gives the rectangle back.
 

@@ -28,9 +28,6 @@ bool IsLetter(char32_t character) {
         default: return false;
     }
 }
-bool IsDigit(char32_t character) {
-    return character >= '0' && character <= '9';
-}
 bool IsOneOf(char32_t character, std::u32string_view characters) {
     return characters.find(character) != characters.npos;
 }

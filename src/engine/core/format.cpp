@@ -4,11 +4,9 @@
 #include <charconv>
 #include <cmath>
 
-namespace {
+#include "engine/core/text.h"
 
-bool IsDigit(char c) {
-    return c >= '0' && c <= '9';
-}
+namespace {
 
 // A number written out with so many decimals, in two pieces without a sign.
 class Digits {

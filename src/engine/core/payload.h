@@ -13,7 +13,7 @@ class Payload {
 public:
     Payload() = default;
     Payload(std::nullptr_t) {}
-    Payload(const char* text) : value_(std::string(text)) {}
+    Payload(const char* text);
     template <class T>
         requires(!std::is_same_v<std::decay_t<T>, Payload>)
     Payload(T&& value) {

@@ -1,13 +1,34 @@
 #include "engine/core/ref.h"
 
+#include <vector>
+
+namespace {
+
+constexpr uint32_t kNone = 0;
+
+struct Slots {
+    std::vector<uint32_t> numbers{0};
+    std::vector<uint32_t> free;
+};
+Slots& AllSlots() {
+    static auto* slots = new Slots;  // outlives whatever is still alive when the program ends
+    return *slots;
+}
+
+}  // namespace
+
+constinit const uint32_t* LifeId::numbers = &kNone;
+
 LifeId LifeId::Begin() {
+    Slots& slots = AllSlots();
     LifeId id;
-    if (free_slots.empty()) {
-        id.slot = uint32_t(numbers.size());
-        numbers.push_back(1);
+    if (slots.free.empty()) {
+        id.slot = uint32_t(slots.numbers.size());
+        slots.numbers.push_back(1);
+        numbers = slots.numbers.data();
     } else {
-        id.slot = free_slots.back();
-        free_slots.pop_back();
+        id.slot = slots.free.back();
+        slots.free.pop_back();
     }
     id.number = numbers[id.slot];
     return id;
@@ -16,6 +37,6 @@ LifeId LifeId::Begin() {
 void LifeId::End() {
     if (!IsAlive())
         return;
-    ++numbers[slot];
-    free_slots.push_back(slot);
+    ++AllSlots().numbers[slot];
+    AllSlots().free.push_back(slot);
 }

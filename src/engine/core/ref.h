@@ -6,7 +6,6 @@
 #include <stdexcept>
 #include <string>
 #include <type_traits>
-#include <vector>
 
 // Names one life of one thing; never given out twice. The default one names nothing.
 class LifeId {
@@ -22,8 +21,7 @@ private:
 
     uint32_t slot = 0;
     uint32_t number = 1;  // slot 0 stays at 0, so the default id is never alive
-    static inline std::vector<uint32_t> numbers{0};
-    static inline std::vector<uint32_t> free_slots;
+    static const uint32_t* numbers;
 };
 
 class Thing {

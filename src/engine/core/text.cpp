@@ -10,10 +10,6 @@ namespace {
 
 constexpr char32_t kUnreadable = 0xFFFD;
 
-bool IsDigit(char c) {
-    return c >= '0' && c <= '9';
-}
-
 // The same letters on every machine, whatever its language.
 locale_t Letters() {
     static locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);

@@ -15,6 +15,9 @@ std::string ToUtf8(std::u16string_view units);
 char32_t TakeCharacter(std::string_view& text);
 void AppendCharacter(std::string& text, char32_t character);
 
+inline constexpr bool IsDigit(char32_t character) {
+    return character >= '0' && character <= '9';
+}
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 // For lists that players read: "Apple", "apple", "Beet". Below 0 when `a` comes first, above 0 when `b` does.

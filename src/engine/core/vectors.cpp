@@ -46,6 +46,11 @@ bool Color::Parse(std::string_view text, Color& color) {
     return true;
 }
 
+uint32_t Color::Packed() const {
+    auto byte = [](float part) { return uint32_t(glm::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
+    return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;
+}
+
 Color Lerp(const Color& from, const Color& to, float t) {
     return {from.r + (to.r - from.r) * t, from.g + (to.g - from.g) * t, from.b + (to.b - from.b) * t,
             from.a + (to.a - from.a) * t};

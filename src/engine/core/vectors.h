@@ -29,6 +29,10 @@ struct Color {
 
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     Vec4 AsVec4() const { return {r, g, b, a}; }
+    // As the graphics card takes it: a byte for each part, r in the lowest, cut to 0 to 1.
+    uint32_t Packed() const;
+    // Tints one with the other.
+    Color operator*(const Color& tint) const { return {r * tint.r, g * tint.g, b * tint.b, a * tint.a}; }
     bool operator==(const Color&) const = default;
 };
 

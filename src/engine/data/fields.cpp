@@ -50,12 +50,9 @@ void AppendReal(std::string& out, T number, bool always_with_point) {
     } else if (std::isinf(number)) {
         number = std::copysign(std::numeric_limits<T>::max(), number);
     }
-    char digits[32];
-    bool is_plain = number == 0 || (std::abs(number) >= T(1e-5) && std::abs(number) < T(1e15));
-    auto how = is_plain ? std::chars_format::fixed : std::chars_format::scientific;
-    char* end = std::to_chars(digits, std::end(digits), number, how).ptr;
-    out.append(digits, end);
-    if (always_with_point && is_plain && std::find(digits, end, '.') == end)
+    size_t start = out.size();
+    FormatValue(number).AppendTo(out, "");
+    if (always_with_point && out.find_first_of(".e", start) == out.npos)
         out += ".0";
 }
 
@@ -123,6 +120,10 @@ std::string DidYouMean(std::string_view name, const std::vector<std::string_view
         }
     return nearest.empty() ? "" : Format(", did you mean \"{0}\"?", nearest);
 }
+
+FieldList::FieldList(std::string& out, Use use) : use_(use), out_(&out) {}
+FieldList::FieldList(const JsonNode* node, Use use, FileReport* report) : use_(use), node_(node), report_(report) {}
+FieldList::~FieldList() = default;
 
 void FieldList::Plain(bool& value) {
     if (out_)

@@ -118,9 +118,10 @@ private:
         uint32_t first_name = 0;
     };
 
-    FieldList(std::string& out, Use use) : use_(use), out_(&out) {}
+    FieldList(std::string& out, Use use);
     // Without a report the first thing that is wrong is thrown as a JsonError.
-    FieldList(const JsonNode* node, Use use, FileReport* report = nullptr) : use_(use), node_(node), report_(report) {}
+    FieldList(const JsonNode* node, Use use, FileReport* report = nullptr);
+    ~FieldList();
 
     template <class T>
     void Value(T& value) {

@@ -1,6 +1,7 @@
 // A map that keeps its entries in the order in which they were added: saves, maps and loaders walk them in it.
 #pragma once
 
+#include <bit>
 #include <initializer_list>
 #include <list>
 #include <string>
@@ -35,7 +36,7 @@ public:
     // None when the key is missing.
     V* Find(const Key& key) {
         auto place = places_.find(key);
-        return place == places_.end() ? nullptr : &place->second->second;
+        return place == places_.end() ? nullptr : &EntryAt(place->second)->second;
     }
     const V* Find(const Key& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
     bool Contains(const Key& key) const { return places_.contains(key); }
@@ -56,7 +57,7 @@ public:
         auto place = places_.find(key);
         if (place == places_.end())
             return false;
-        auto entry = place->second;
+        auto entry = EntryAt(place->second);
         places_.erase(place);
         entries_.erase(entry);
         return true;
@@ -76,12 +77,19 @@ public:
     bool operator==(const OrderedMap& other) const { return entries_ == other.entries_; }
 
 private:
+    using Iterator = typename std::list<Entry>::iterator;
+    static Iterator EntryAt(void* place) { return std::bit_cast<Iterator>(place); }
+
     V& Append(const Key& key, V value) {
         Entry& entry = entries_.emplace_back(K(key), std::move(value));
-        places_.emplace(entry.first, std::prev(entries_.end()));
+        places_.emplace(entry.first, std::bit_cast<void*>(std::prev(entries_.end())));
         return entry.second;
     }
 
     std::list<Entry> entries_;
-    std::unordered_map<Key, typename std::list<Entry>::iterator> places_;  // text keys lie in the entries
+    // To the iterators, whose type is hidden so that all maps with such keys are one class here. Text keys lie in the
+    // entries.
+    std::unordered_map<Key, void*> places_;
 };
+
+extern template class std::unordered_map<std::string_view, void*>;

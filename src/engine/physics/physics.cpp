@@ -7,7 +7,7 @@
 #include <queue>
 #include <utility>
 
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 
 namespace {
 
@@ -288,6 +288,6 @@ void Physics::Check(Collider& trigger, const std::vector<int>& moved) {
             if (other && trigger.working())
                 tell(trigger.object(), *other);
     };
-    tell(left, &Lives::TellLeft);
-    tell(entered, &Lives::TellEntered);
+    tell(left, &LifeCycle::TellLeft);
+    tell(entered, &LifeCycle::TellEntered);
 }

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/scene/frame_time.h"
 
 namespace {
 
-constexpr float kPi = float(M_PI);
+constexpr float kPi = std::numbers::pi_v<float>;
 constexpr float kRunsFrom = 4;        // speed
 constexpr float kStepsPerSecond = 3;  // at a pace of 1
 constexpr float kBreathsPerSecond = 0.35f;

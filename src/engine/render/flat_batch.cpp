@@ -13,11 +13,6 @@ uint64_t NextVersion() {
     return ++last;
 }
 
-uint32_t Pack(const Color& color, float alpha) {
-    auto byte = [](float part) { return uint32_t(std::lround(std::clamp(part, 0.f, 1.f) * 255)); };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a * alpha) << 24;
-}
-
 void SetPicture(FlatQuad& quad, const AtlasPicture& picture) {
     const AtlasPlace& place = picture.place;
     quad.kind = picture.is_field ? FlatQuad::kField : FlatQuad::kPicture;
@@ -29,6 +24,9 @@ void SetPicture(FlatQuad& quad, const AtlasPicture& picture) {
 }
 
 }  // namespace
+
+FlatBatch::FlatBatch() : life_(std::make_shared<char>()) {}
+FlatBatch::~FlatBatch() = default;
 
 void FlatBatch::Clear() {
     quads_.clear();
@@ -61,7 +59,7 @@ FlatQuad* FlatBatch::AddQuad(const Rect& rect, const Color& color, float margin)
     quad.half = half;
     quad.clip = Vec4(clip_.Center(), clip_.Size() * 0.5f);
     quad.clip_corner = clip_corner_;
-    quad.color = quad.foot_color = Pack(color, alpha);
+    quad.color = quad.foot_color = color.WithAlpha(color.a * alpha).Packed();
     quad.fill = 1;
     return &quad;
 }
@@ -80,7 +78,7 @@ void FlatBatch::Add(const FlatShape& shape) {
     quad->fill = shape.fill.amount;
     quad->around = shape.fill.around;
     if (shape.foot)
-        quad->foot_color = Pack(*shape.foot, alpha);
+        quad->foot_color = shape.foot->WithAlpha(shape.foot->a * alpha).Packed();
 }
 
 void FlatBatch::AddLetter(const AtlasPicture& letter, Vec2 foot, float size, const LetterLook& look) {
@@ -117,9 +115,6 @@ void FlatBatch::Add(const Rect& rect, const Sprite& sprite, const Color& tint, F
 }
 
 void FlatBatch::AddFrame(const Rect& rect, const Frame& frame, const Color& tint, Fill fill) {
-    auto tinted = [&](const Color& color) {
-        return Color{color.r * tint.r, color.g * tint.g, color.b * tint.b, color.a * tint.a};
-    };
     if (frame.shadow > 0) {
         // A little larger than the frame and lower: half as dark at the sides, and hardly there at the top.
         const float blur = frame.shadow_reach * 0.5f, larger = blur * 0.4f;
@@ -129,12 +124,12 @@ void FlatBatch::AddFrame(const Rect& rect, const Frame& frame, const Color& tint
              .blur = blur});
     }
     if (frame.depth > 0)
-        Add({.rect = {rect.min, rect.max - Vec2(0, frame.depth)}, .color = tinted(frame.edge), .corner = frame.corner});
+        Add({.rect = {rect.min, rect.max - Vec2(0, frame.depth)}, .color = frame.edge * tint, .corner = frame.corner});
     const Rect front{rect.min + Vec2(0, frame.depth - frame.sunk), rect.max - Vec2(0, frame.sunk)};
-    Add({.rect = front, .color = tinted(frame.color), .corner = frame.corner, .rays = frame.rays, .fill = fill});
+    Add({.rect = front, .color = frame.color * tint, .corner = frame.corner, .rays = frame.rays, .fill = fill});
     if (frame.line_width > 0)
         Add({.rect = front,
-             .color = tinted(frame.line),
+             .color = frame.line * tint,
              .corner = frame.corner,
              .line = frame.line_width,
              .dash = frame.dash,

@@ -59,7 +59,8 @@ struct FlatQuad {
 
 class FlatBatch {
 public:
-    FlatBatch() = default;
+    FlatBatch();
+    ~FlatBatch();
     FlatBatch(const FlatBatch&) = delete;
 
     void Clear();
@@ -94,5 +95,5 @@ private:
     Rect clip_ = kEverywhere;
     float clip_corner_ = 0;
     uint64_t version_ = 0;
-    std::shared_ptr<const void> life_ = std::make_shared<char>();
+    std::shared_ptr<const void> life_;
 };

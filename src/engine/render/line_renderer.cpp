@@ -1,6 +1,7 @@
 #include "engine/render/line_renderer.h"
 
 #include <algorithm>
+#include <numbers>
 
 #include "engine/render/camera.h"
 
@@ -19,7 +20,7 @@ public:
         float length = 0;
         for (size_t i = 0; i < segments; ++i)
             length += glm::distance(points[i], points[(i + 1) % count]);
-        auto color_at = [&](float distance) { return PackColor(Lerp(start, end, length > 0 ? distance / length : 0)); };
+        auto color_at = [&](float distance) { return Lerp(start, end, length > 0 ? distance / length : 0).Packed(); };
 
         static std::vector<Joint> joints;
         joints.clear();
@@ -66,7 +67,7 @@ private:
     Joint End(Vec3 place, Vec3 along, float outwards, int steps) {
         Vec3 side = SideOf(along);
         auto rim = [&](int step) {
-            float angle = float(M_PI) * float(step) / float(steps + 1);
+            float angle = std::numbers::pi_v<float> * float(step) / float(steps + 1);
             return place + side * std::cos(angle) + along * (outwards * half_ * std::sin(angle));
         };
         for (int i = 0; steps > 0 && i <= steps; ++i) {
@@ -167,14 +168,15 @@ void LineRenderer::Show() {
     Camera* camera = faces_camera ? Camera::Base() : nullptr;
     Vec3 normal = camera ? camera->object().forward() : object().forward();
     Color tint = material_ ? material_->color() : Color();
-    auto tinted = [&](Color color) {
-        return Color{color.r * tint.r, color.g * tint.g, color.b * tint.b, color.a * tint.a};
-    };
     Band(corners_, normal, width_)
-        .Build(places, is_closed_, tinted(start_color_), tinted(end_color_), corner_steps_, end_steps_);
+        .Build(places, is_closed_, start_color_ * tint, end_color_ * tint, corner_steps_, end_steps_);
 
     Box around = Box::Between(places[0], places[0]);
     for (Vec3 place : places)
         around = around.Union(Box{place, Vec3(width_)});
     member_.Set(Visuals::World().lines, &corners_, {around.center, glm::length(around.half)}, object().layer());
+}
+
+void LineRenderer::Hide() {
+    member_.Leave();
 }

@@ -30,7 +30,7 @@ public:
 
 protected:
     void Show() override;
-    void Hide() override { member_.Leave(); }
+    void Hide() override;
 
 private:
     std::vector<Vec3> points_;

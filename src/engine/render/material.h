@@ -40,8 +40,6 @@ public:
     MaterialValue(const std::string& name) : MaterialValue(std::string_view(name)) {}
     MaterialValue(std::string_view name);
 
-    bool IsKnown() const { return count_ > 0; }
-
 private:
     friend class Material;
     int first_ = 0, count_ = 0;  // numbers within MaterialValues

@@ -1,10 +1,15 @@
 #include "engine/render/mesh_renderer.h"
 
 #include "engine/canvas/canvas.h"
+#include "engine/render/models.h"
 
 void MeshRenderer::SetMesh(const Mesh* mesh) {
     mesh_ = mesh;
     Changed();
+}
+
+void MeshRenderer::SetModel(std::string_view name) {
+    SetMesh(&Models::Get(name));
 }
 
 void MeshRenderer::SetMaterial(std::shared_ptr<Material> material) {
@@ -35,6 +40,10 @@ void MeshRenderer::Show() {
         instance_.Show(Visuals::World(), *mesh_, material_, object().matrix(), object().layer());
     else
         instance_.Hide();
+}
+
+void MeshRenderer::Hide() {
+    instance_.Hide();
 }
 
 SceneObject& AddModelParts(SceneObject& object, std::string_view model) {

@@ -2,7 +2,8 @@
 // pictures.
 #pragma once
 
-#include "engine/render/models.h"
+#include <string_view>
+
 #include "engine/render/visual.h"
 #include "engine/render/visuals.h"
 
@@ -11,7 +12,7 @@ public:
     // None shows nothing. It must stay as long as the game runs.
     const Mesh* mesh() const { return mesh_; }
     void SetMesh(const Mesh* mesh);
-    void SetModel(std::string_view name) { SetMesh(&Models::Get(name)); }
+    void SetModel(std::string_view name);
 
     // The one that it may share with others.
     const std::shared_ptr<Material>& shared_material() const { return material_; }
@@ -25,7 +26,7 @@ public:
 protected:
     void Enabled() override;
     void Show() override;
-    void Hide() override { instance_.Hide(); }
+    void Hide() override;
 
 private:
     const Mesh* mesh_ = nullptr;

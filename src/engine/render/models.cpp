@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <filesystem>
 #include <memory>
 #include <stdexcept>
 
@@ -259,7 +260,8 @@ std::vector<std::string> Models::Names() {
     return names;
 }
 
-void Models::Read(const std::filesystem::path& folder) {
+void Models::Read(const std::string& from) {
+    const std::filesystem::path folder(from);
     std::error_code error;
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(folder, error))

@@ -13,7 +13,6 @@
 // inside it in place of others. What has a "part" moves by itself, about its own place. Models look along z.
 #pragma once
 
-#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -38,6 +37,6 @@ const std::vector<ModelPart>& Parts(std::string_view name);
 
 std::vector<std::string> Names();
 // Adds the models of another folder to those of the game.
-void Read(const std::filesystem::path& folder);
+void Read(const std::string& folder);
 
 }  // namespace Models

@@ -1,6 +1,7 @@
 #include "engine/render/particle_system.h"
 
 #include <algorithm>
+#include <numbers>
 
 #include "engine/core/log.h"
 #include "engine/scene/frame_time.h"
@@ -53,7 +54,7 @@ void ParticleSystem::Hide() {
 
 void ParticleSystem::Begin(int count) {
     for (int i = 0; i < count; ++i) {
-        float turn = 2 * float(M_PI) * Chance(), lean = glm::radians(spread) * std::sqrt(Chance());
+        float turn = 2 * std::numbers::pi_v<float> * Chance(), lean = glm::radians(spread) * std::sqrt(Chance());
         Vec3 direction(std::sin(lean) * std::cos(turn), std::cos(lean), std::sin(lean) * std::sin(turn));
         Vec3 place = area * Vec3(Chance() * 2 - 1, Chance() * 2 - 1, Chance() * 2 - 1);
         Vec3 velocity = direction * Draw(speed);
@@ -90,7 +91,7 @@ void ParticleSystem::Update() {
         particle.position += particle.velocity * passed;
         float age = particle.age / particle.life, size = particle.size * scale * sizes.At(age);
         Vec3 center = follows_object ? Vec3(matrix * Vec4(particle.position, 1)) : particle.position;
-        glows_.push_back({center, size, PackColor(colors.At(age)), uint8_t(shines ? 255 : 0)});
+        glows_.push_back({center, size, colors.At(age).Packed(), uint8_t(shines ? 255 : 0)});
         around = around.Union({center, Vec3(size)});
     }
     member_.Set(Visuals::World().particles, &glows_, {around.center, glm::length(around.half)}, object().layer());

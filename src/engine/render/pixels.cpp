@@ -23,15 +23,8 @@ png_image Describe(const Pixels& pixels) {
 
 }  // namespace
 
-std::string Pixels::AsPng() const {
-    png_image image = Describe(*this);
-    std::string png(PNG_IMAGE_PNG_SIZE_MAX(image), '\0');
-    png_alloc_size_t size = png.size();
-    if (!png_image_write_to_memory(&image, png.data(), &size, 0, bytes.data(), 0, nullptr))
-        Fail(image, "PNG");
-    png.resize(size);
-    return png;
-}
+Pixels::Pixels(int width, int height)
+    : width(width), height(height), bytes(size_t(width) * size_t(height) * 4) {}
 
 void Pixels::Save(const std::string& path) const {
     png_image image = Describe(*this);

@@ -11,14 +11,12 @@ struct Pixels {
     std::vector<uint8_t> bytes;
 
     Pixels() = default;
-    Pixels(int width, int height) : width(width), height(height), bytes(size_t(width) * size_t(height) * 4) {}
+    Pixels(int width, int height);
 
     uint8_t* At(int x, int y) { return &bytes[(size_t(y) * size_t(width) + size_t(x)) * 4]; }
     const uint8_t* At(int x, int y) const { return const_cast<Pixels*>(this)->At(x, y); }
 
-    // The bytes of a PNG file.
-    std::string AsPng() const;
-    // Both throw when the file is wrong or can't be reached.
+    // PNG files. Both throw when the file is wrong or can't be reached.
     void Save(const std::string& path) const;
     static Pixels Load(const std::string& path);
 };

@@ -25,7 +25,11 @@ void PointLight::Show() {
     Vec3 place = object().matrix()[3];
     Glow glow{.center = {place.x, kHeight, place.z},
               .radius = range_,
-              .color = PackColor(color_.WithAlpha(color_.a * strength_)),
+              .color = color_.WithAlpha(color_.a * strength_).Packed(),
               .lies_flat = 255};
     member_.Set(Visuals::World().glows, glow, glow.Around(), object().layer());
+}
+
+void PointLight::Hide() {
+    member_.Leave();
 }

@@ -15,7 +15,7 @@ public:
 
 protected:
     void Show() override;
-    void Hide() override { member_.Leave(); }
+    void Hide() override;
 
 private:
     float range_ = 1.2f, strength_ = 0.35f;

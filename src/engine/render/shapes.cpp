@@ -226,11 +226,6 @@ Form MakeForm(Shape shape) {
     return {};
 }
 
-uint32_t Pack(Color color) {
-    auto byte = [](float part) { return uint32_t(std::lround(std::clamp(part, 0.0f, 1.0f) * 255)); };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
-}
-
 class MeshBuilder {
 public:
     MeshBuilder(Mesh& mesh, bool on_ground) : mesh_(mesh), on_ground_(on_ground) {}
@@ -309,7 +304,7 @@ private:
                 return index;
         made.push_back(uint32_t(mesh_.vertices.size()));
         mesh_.vertices.push_back(
-            {corner.position, normal, Pack(Lerp(shape.foot, shape.tip, corner.height)), shape.glow});
+            {corner.position, normal, Lerp(shape.foot, shape.tip, corner.height).Packed(), shape.glow});
         return made.back();
     }
 

@@ -16,7 +16,6 @@
 #include "engine/render/models.h"
 
 NAMED_THINGS(Sprite, Sprites::Find);
-NAMED_THINGS(Font, Fonts::Find);
 
 void Frame::Fields(FieldList& field) {
     field("color", color);
@@ -132,9 +131,16 @@ std::vector<uint8_t> Premultiplied(const Pixels& pixels) {
 
 }  // namespace
 
+Sprite::Sprite(std::string name, Look look) : name_(std::move(name)), look_(std::move(look)) {}
+Sprite::~Sprite() = default;
+
 void Sprite::SetLook(Look look) {
     look_ = std::move(look);
     picture_.reset();
+}
+
+const Frame* Sprite::frame() const {
+    return std::get_if<Frame>(&look_);
 }
 
 const AtlasPicture* Sprite::Picture() const {

@@ -53,12 +53,13 @@ class Sprite : public Thing {
 public:
     using Look = std::variant<Emoji, std::shared_ptr<const Pixels>, Strokes, Frame, ModelPicture>;
 
-    Sprite(std::string name, Look look) : name_(std::move(name)), look_(std::move(look)) {}
+    Sprite(std::string name, Look look);
+    ~Sprite() override;
     const std::string& name() const override { return name_; }
 
     void SetLook(Look look);
     // None when it is no frame.
-    const Frame* frame() const { return std::get_if<Frame>(&look_); }
+    const Frame* frame() const;
     // None when it is one. The box counts in parts of the room that the picture gets.
     const AtlasPicture* Picture() const;
     // Width divided by height; 1 for a frame.

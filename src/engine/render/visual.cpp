@@ -1,6 +1,6 @@
 #include "engine/render/visual.h"
 
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 
 namespace {
 
@@ -26,7 +26,7 @@ void Visual::ShowChanges() {
     for (size_t i = 0; i < changed.size(); ++i)
         if (Visual* visual = changed[i]) {
             visual->waits_at_ = -1;
-            Lives::Try(*visual, "shown", [=] { visual->Show(); });
+            LifeCycle::Try(*visual, "shown", [=] { visual->Show(); });
         }
     changed.clear();
 }

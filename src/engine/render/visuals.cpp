@@ -30,12 +30,8 @@ void ModelInstance::Show(Visuals& visuals, const Mesh& mesh, std::shared_ptr<con
     member_.Set(batch_->models, {RowsOf(place), material_.get()}, ball, layer);
 }
 
-uint32_t PackColor(Color color) {
-    uint32_t packed = 0;
-    const float parts[] = {color.r, color.g, color.b, color.a};
-    for (int i = 0; i < 4; ++i)
-        packed |= uint32_t(std::clamp(parts[i], 0.0f, 1.0f) * 255 + 0.5f) << (8 * i);
-    return packed;
+void ModelInstance::Hide() {
+    member_.Leave();
 }
 
 PlacedModel::Rows RowsOf(const Mat4& place) {

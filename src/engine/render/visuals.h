@@ -75,8 +75,7 @@ public:
     // The mesh must stay as long as the game runs.
     void Show(Visuals& visuals, const Mesh& mesh, std::shared_ptr<const Material> material, const Mat4& place,
               Layer layer = kDefaultLayer);
-    void Hide() { member_.Leave(); }
-    bool IsShown() const { return bool(member_); }
+    void Hide();
 
 private:
     Crowd<PlacedModel>::Member member_;
@@ -85,8 +84,6 @@ private:
     std::shared_ptr<const Material> material_;
 };
 
-// r in the lowest byte, each part cut to 0 to 1.
-uint32_t PackColor(Color color);
 PlacedModel::Rows RowsOf(const Mat4& place);
 // The box around a mesh at this place.
 Box BoxAt(const Mesh& mesh, const Mat4& place);

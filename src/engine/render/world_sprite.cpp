@@ -25,3 +25,7 @@ void WorldSprite::Show() {
     member_.Set(Visuals::World().sprites, {place, sprite_, size_, color_}, {place[3], scale * glm::length(size_) / 2},
                 object().layer());
 }
+
+void WorldSprite::Hide() {
+    member_.Leave();
+}

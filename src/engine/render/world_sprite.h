@@ -19,7 +19,7 @@ public:
 
 protected:
     void Show() override;
-    void Hide() override { member_.Leave(); }
+    void Hide() override;
 
 private:
     const Sprite* sprite_ = nullptr;

@@ -1,6 +1,6 @@
 #include "engine/scene/component.h"
 
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 
 Component::Component() : object_(object_of_next) {}
 
@@ -11,9 +11,9 @@ const std::string& Component::name() const {
 void Component::SetEnabled(bool enabled) {
     enabled_ = enabled;
     if (enabled && created_)
-        Lives::BeginWork(*this);
+        LifeCycle::BeginWork(*this);
     else if (!enabled)
-        Lives::EndWork(*this);
+        LifeCycle::EndWork(*this);
 }
 
 void Component::Update() {

@@ -68,7 +68,7 @@ protected:
 private:
     friend class SceneObject;
     friend class Routine;
-    friend class Lives;
+    friend class LifeCycle;
 
     Routine StartRoutine(Routine routine, std::shared_ptr<void> made_by);
 

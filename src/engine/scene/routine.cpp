@@ -35,9 +35,33 @@ std::vector<RoutineState*>& ListOf(Wait::Kind kind) {
 
 }  // namespace
 
+Wait Wait::Seconds(double seconds) {
+    return {.kind = seconds > 0 ? Kind::kSeconds : Kind::kFrame, .seconds = seconds};
+}
+Wait Wait::RealSeconds(double seconds) {
+    return {.kind = seconds > 0 ? Kind::kRealSeconds : Kind::kFrame, .seconds = seconds};
+}
+Wait Wait::Frame() {
+    return {};
+}
+Wait Wait::EndOfFrame() {
+    return {.kind = Kind::kEndOfFrame};
+}
+Wait Wait::FixedStep() {
+    return {.kind = Kind::kFixedStep};
+}
+Wait Wait::Until(std::function<bool()> holds) {
+    return {.kind = Kind::kUntil, .holds = std::move(holds)};
+}
+
 Routine Routine::promise_type::get_return_object() {
     code = std::coroutine_handle<promise_type>::from_promise(*this);
     return Routine(static_cast<RoutineState*>(this));
+}
+
+std::suspend_always Routine::promise_type::await_transform(Wait next_wait) {
+    wait = std::move(next_wait);
+    return {};
 }
 
 Routine::Routine(RoutineState* state) : state_(state) {

@@ -18,17 +18,13 @@
 // A small value that many routines can share.
 class Wait {
 public:
-    static Wait Seconds(double seconds) { return {seconds > 0 ? Kind::kSeconds : Kind::kFrame, seconds}; }
-    static Wait RealSeconds(double seconds) { return {seconds > 0 ? Kind::kRealSeconds : Kind::kFrame, seconds}; }
-    static Wait Frame() { return {Kind::kFrame}; }
-    static Wait EndOfFrame() { return {Kind::kEndOfFrame}; }
-    static Wait FixedStep() { return {Kind::kFixedStep}; }
+    static Wait Seconds(double seconds);
+    static Wait RealSeconds(double seconds);
+    static Wait Frame();
+    static Wait EndOfFrame();
+    static Wait FixedStep();
     // Asks once a frame, from the next one on.
-    static Wait Until(std::function<bool()> holds) {
-        Wait wait{Kind::kUntil};
-        wait.holds = std::move(holds);
-        return wait;
-    }
+    static Wait Until(std::function<bool()> holds);
 
     enum class Kind { kSeconds, kRealSeconds, kFrame, kEndOfFrame, kFixedStep, kUntil };
     Kind kind = Kind::kFrame;
@@ -62,10 +58,7 @@ public:
         std::suspend_always final_suspend() noexcept { return {}; }
         void return_void() {}
         void unhandled_exception() { throw; }
-        std::suspend_always await_transform(Wait next_wait) {
-            wait = std::move(next_wait);
-            return {};
-        }
+        std::suspend_always await_transform(Wait next_wait);
     };
 
     Routine() = default;  // reads as ended

@@ -4,11 +4,11 @@
 
 #include <glm/gtc/matrix_inverse.hpp>
 
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 #include "engine/scene/scenes.h"
 
 SceneObject::SceneObject(std::string name) : name_(std::move(name)) {
-    ++Lives::living;
+    ++LifeCycle::living;
 }
 
 SceneObject::~SceneObject() {
@@ -16,7 +16,7 @@ SceneObject::~SceneObject() {
         delete component;
     for (SceneObject* child : children_)
         delete child;
-    --Lives::living;
+    --LifeCycle::living;
 }
 
 SceneObject& SceneObject::New(std::string name, SceneObject* parent) {
@@ -25,11 +25,15 @@ SceneObject& SceneObject::New(std::string name, SceneObject* parent) {
     return *object;
 }
 
+void SceneObject::SetName(std::string name) {
+    name_ = std::move(name);
+}
+
 void SceneObject::SetActive(bool active) {
     if (active_ == active)
         return;
     active_ = active;
-    Lives::Settle(*this);
+    LifeCycle::Settle(*this);
     if (parent_)
         parent_->TellChildrenChanged();
 }
@@ -45,6 +49,10 @@ SceneObject& SceneObject::root() {
     while (SceneObject* parent = object->parent())
         object = parent;
     return *object;
+}
+
+std::vector<SceneObject*> SceneObject::children() const {
+    return children_;
 }
 
 void SceneObject::SetParent(SceneObject* parent, bool keep_world_place) {
@@ -79,10 +87,8 @@ void SceneObject::SetParent(SceneObject* parent, bool keep_world_place) {
         SetRotation(old_rotation);
         SetPosition(old_position);
     }
-    if (placement_)
-        placement_->ParentChanged();
     parent->TellChildrenChanged();
-    Lives::Settle(*this);
+    LifeCycle::Settle(*this);
 }
 
 int SceneObject::SiblingIndex() const {
@@ -198,6 +204,29 @@ void SceneObject::SetLocalScale(Vec3 scale) {
     PlaceChanged();
 }
 
+Vec3 SceneObject::euler() const {
+    return ToEuler(rotation());
+}
+void SceneObject::SetEuler(Vec3 degrees) {
+    SetRotation(FromEuler(degrees));
+}
+Vec3 SceneObject::local_euler() const {
+    return ToEuler(local_rotation_);
+}
+void SceneObject::SetLocalEuler(Vec3 degrees) {
+    SetLocalRotation(FromEuler(degrees));
+}
+
+Vec3 SceneObject::right() const {
+    return rotation() * Vec3(1, 0, 0);
+}
+Vec3 SceneObject::up() const {
+    return rotation() * Vec3(0, 1, 0);
+}
+Vec3 SceneObject::forward() const {
+    return rotation() * Vec3(0, 0, 1);
+}
+
 void SceneObject::Turn(Vec3 axis, float degrees) {
     SetLocalRotation(glm::normalize(local_rotation_ * glm::angleAxis(glm::radians(degrees), axis)));
 }
@@ -244,8 +273,8 @@ void SceneObject::Attach(Component& component, Places places) {
     components_.push_back(&component);
     if (!awake_)
         return;
-    Lives::Create(component);
-    Lives::BeginWork(component);
+    LifeCycle::Create(component);
+    LifeCycle::BeginWork(component);
 }
 
 SceneObject* SceneObject::FindBelow(std::string_view name) {

@@ -20,7 +20,7 @@ public:
     static SceneObject& New(std::string name, SceneObject* parent = nullptr);
 
     const std::string& name() const override { return name_; }
-    void SetName(std::string name) { name_ = std::move(name); }
+    void SetName(std::string name);
 
     // Its own switch. It is awake when all its ancestors are active too. What sleeps is not drawn, takes no pointer and
     // runs no routines.
@@ -33,7 +33,7 @@ public:
     SceneObject* parent() const;
     SceneObject& root();
     // A list of its own: destroying or moving the children while walking it is fine.
-    std::vector<SceneObject*> children() const { return children_; }
+    std::vector<SceneObject*> children() const;
     int ChildCount() const { return int(children_.size()); }
     SceneObject& Child(int index) const { return *children_[size_t(index)]; }
     // Keeps the place in the parent's space, or in the world.
@@ -59,14 +59,14 @@ public:
     void SetLocalScale(Vec3 scale);
     void SetLocalScale(float scale) { SetLocalScale(Vec3(scale)); }
 
-    Vec3 euler() const { return ToEuler(rotation()); }
-    void SetEuler(Vec3 degrees) { SetRotation(FromEuler(degrees)); }
-    Vec3 local_euler() const { return ToEuler(local_rotation_); }
-    void SetLocalEuler(Vec3 degrees) { SetLocalRotation(FromEuler(degrees)); }
+    Vec3 euler() const;
+    void SetEuler(Vec3 degrees);
+    Vec3 local_euler() const;
+    void SetLocalEuler(Vec3 degrees);
 
-    Vec3 right() const { return rotation() * Vec3(1, 0, 0); }
-    Vec3 up() const { return rotation() * Vec3(0, 1, 0); }
-    Vec3 forward() const { return rotation() * Vec3(0, 0, 1); }
+    Vec3 right() const;
+    Vec3 up() const;
+    Vec3 forward() const;
     // About one of its own axes.
     void Turn(Vec3 axis, float degrees);
     void LookAt(Vec3 point);
@@ -115,7 +115,7 @@ public:
 
 private:
     friend class Component;
-    friend class Lives;
+    friend class LifeCycle;
     friend class Placement;
     friend class Scenes;
     friend class Template;
@@ -160,14 +160,13 @@ protected:
 
     // A child came, went, woke, fell asleep or changed its place among the others.
     virtual void ChildrenChanged() {}
-    virtual void ParentChanged() {}
     // A component of its object began to work, or ceased to.
     virtual void WorkChanged() {}
     // Where the object stood before it got this.
     Vec3 FormerPosition() const { return object().local_position_; }
 
 private:
-    friend class Lives;
+    friend class LifeCycle;
     friend class SceneObject;
 };
 

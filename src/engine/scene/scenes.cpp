@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/core/log.h"
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 
 namespace {
 
@@ -139,7 +139,7 @@ void Scenes::RunChanges() {
         }
         *change.progress = 1;
     }
-    Lives::FreeDestroyed();
+    LifeCycle::FreeDestroyed();
     for (Change& change : now) {
         if (!change.loads)
             continue;
@@ -152,7 +152,7 @@ void Scenes::RunChanges() {
         } catch (const std::exception& error) {
             Log::Error("The scene \"" + change.scene + "\" is not whole: " + error.what());
         }
-        Lives::Wake(root);
+        LifeCycle::Wake(root);
         *change.progress = kBuilt;
         starting.push_back(change.progress);
     }
@@ -182,7 +182,7 @@ SceneObject& Scenes::ActiveRoot() {
 SceneObject& Scenes::KeptRoot() {
     if (!kept) {
         kept = &NewRoot("Kept");
-        Lives::Wake(*kept);
+        LifeCycle::Wake(*kept);
     }
     return *kept;
 }
@@ -203,6 +203,6 @@ void Scenes::Clear() {
         for (SceneObject* root : std::exchange(roots, {}))
             Destroy(root);
     Destroy(sleeping.get());
-    Lives::FreeDestroyed();
+    LifeCycle::FreeDestroyed();
     ++game;
 }

@@ -4,7 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/data/named_things.h"
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 #include "engine/scene/scenes.h"
 
 namespace {

@@ -6,7 +6,7 @@
 
 #include "engine/scene/scene_object.h"
 
-class Lives {
+class LifeCycle {
 public:
     static void StartNew();
     static void Update();

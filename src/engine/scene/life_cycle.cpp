@@ -1,4 +1,4 @@
-#include "engine/scene/lives.h"
+#include "engine/scene/life_cycle.h"
 
 #include <algorithm>
 
@@ -40,19 +40,19 @@ void CollectBelow(SceneObject& object) {
 
 }  // namespace
 
-void Lives::LogFailure(const Component& component, const char* what, const std::exception& error) {
+void LifeCycle::LogFailure(const Component& component, const char* what, const std::exception& error) {
     Log::Error(ClassNameOf(component) + " on \"" + component.name() + "\" failed when " + what + ": " + error.what(),
                &component);
 }
 
-void Lives::Settle(SceneObject& object) {
+void LifeCycle::Settle(SceneObject& object) {
     bool should_be_awake = object.active_ && !object.is_going_ && object.parent_ && object.parent_->awake_;
     if (should_be_awake == object.awake_)
         return;
     should_be_awake ? Wake(object) : Sleep(object);
 }
 
-void Lives::Wake(SceneObject& object) {
+void LifeCycle::Wake(SceneObject& object) {
     size_t first = under_way.size();
     bool any_places = false;
     auto collect = [&](auto& collect, SceneObject& object) -> void {
@@ -92,7 +92,7 @@ void Lives::Wake(SceneObject& object) {
     under_way.resize(first);
 }
 
-void Lives::Sleep(SceneObject& object) {
+void LifeCycle::Sleep(SceneObject& object) {
     size_t first = under_way.size();
     auto collect = [&](auto& collect, SceneObject& object) -> void {
         object.awake_ = false;
@@ -112,12 +112,12 @@ void Lives::Sleep(SceneObject& object) {
     under_way.resize(first);
 }
 
-void Lives::Create(Component& component) {
+void LifeCycle::Create(Component& component) {
     component.created_ = true;
     Call(component, "created", &Component::Created);
 }
 
-void Lives::BeginWork(Component& component) {
+void LifeCycle::BeginWork(Component& component) {
     if (component.working_ || !component.enabled_ || !component.object_->awake_ || component.is_going_)
         return;
     component.working_ = true;
@@ -130,7 +130,7 @@ void Lives::BeginWork(Component& component) {
     Call(component, "enabled", &Component::Enabled);
 }
 
-void Lives::EndWork(Component& component) {
+void LifeCycle::EndWork(Component& component) {
     if (!component.working_)
         return;
     component.working_ = false;
@@ -139,7 +139,7 @@ void Lives::EndWork(Component& component) {
     Call(component, "disabled", &Component::Disabled);
 }
 
-void Lives::StartNew() {
+void LifeCycle::StartNew() {
     if (to_start.empty())
         return;
     std::stable_sort(to_start.begin(), to_start.end(),
@@ -155,20 +155,20 @@ void Lives::StartNew() {
     to_start.clear();
 }
 
-void Lives::AddToUpdated(Component& component) {
+void LifeCycle::AddToUpdated(Component& component) {
     if (component.is_updated_ || !(component.updates_ || component.updates_late_))
         return;
     component.is_updated_ = true;
     updated.push_back(&component);
 }
 
-void Lives::Update() {
+void LifeCycle::Update() {
     for (size_t i = 0, count = updated.size(); i < count; ++i)
         if (Component& component = *updated[i]; component.updates_ && component.working_)
             Call(component, "updated", &Component::Update);
 }
 
-void Lives::LateUpdate() {
+void LifeCycle::LateUpdate() {
     for (size_t i = 0, count = updated.size(); i < count; ++i)
         if (Component& component = *updated[i]; component.updates_late_ && component.working_)
             Call(component, "updated late", &Component::LateUpdate);
@@ -179,7 +179,7 @@ void Lives::LateUpdate() {
     });
 }
 
-void Lives::Destroy(SceneObject& object) {
+void LifeCycle::Destroy(SceneObject& object) {
     if (object.is_going_ || !object.life().IsAlive())
         return;
     size_t first = under_way.size();
@@ -226,7 +226,7 @@ void Lives::Destroy(SceneObject& object) {
     destroyed_objects.push_back(&object);
 }
 
-void Lives::Destroy(Component& component) {
+void LifeCycle::Destroy(Component& component) {
     if (!component.life().IsAlive() || component.object_->is_going_ || component.is_going_)
         return;
     component.is_going_ = true;
@@ -241,7 +241,7 @@ void Lives::Destroy(Component& component) {
     destroyed_components.push_back(&component);
 }
 
-void Lives::DestroyDue() {
+void LifeCycle::DestroyDue() {
     for (size_t i = 0; i < due_to_go.size(); ++i)
         if (due_to_go[i].time <= FrameTime::Now() + FrameTime::kTolerance) {
             Thing* thing = due_to_go[i].thing;
@@ -253,7 +253,7 @@ void Lives::DestroyDue() {
         }
 }
 
-void Lives::FreeDestroyed() {
+void LifeCycle::FreeDestroyed() {
     if (destroyed_objects.empty() && destroyed_components.empty())
         return;
     // The lists of the frame may still name them.
@@ -266,7 +266,7 @@ void Lives::FreeDestroyed() {
 }
 
 // Also those that are switched off, so that what they know of their surroundings stays right.
-void Lives::TellOf(SceneObject& object, Collider& collider, const char* what, void (Component::*hook)(Collider&)) {
+void LifeCycle::TellOf(SceneObject& object, Collider& collider, const char* what, void (Component::*hook)(Collider&)) {
     size_t first = under_way.size();
     for (Component* component : object.components())
         under_way.push_back(component);
@@ -274,16 +274,16 @@ void Lives::TellOf(SceneObject& object, Collider& collider, const char* what, vo
     under_way.resize(first);
 }
 
-void Lives::TellEntered(SceneObject& object, Collider& collider) {
+void LifeCycle::TellEntered(SceneObject& object, Collider& collider) {
     TellOf(object, collider, "told of what entered", &Component::Entered);
 }
 
-void Lives::TellLeft(SceneObject& object, Collider& collider) {
+void LifeCycle::TellLeft(SceneObject& object, Collider& collider) {
     TellOf(object, collider, "told of what left", &Component::Left);
 }
 
 template <class... Args>
-void Lives::TellAll(const char* what, void (Component::*hook)(Args...), Args... args) {
+void LifeCycle::TellAll(const char* what, void (Component::*hook)(Args...), Args... args) {
     size_t first = under_way.size();
     for (SceneObject* scene : Scenes::Roots())
         CollectBelow(*scene);
@@ -294,26 +294,26 @@ void Lives::TellAll(const char* what, void (Component::*hook)(Args...), Args... 
     under_way.resize(first);
 }
 
-void Lives::TellPaused(bool paused) {
+void LifeCycle::TellPaused(bool paused) {
     TellAll("told of a pause", &Component::AppPaused, paused);
 }
 
-void Lives::TellFocused(bool focused) {
+void LifeCycle::TellFocused(bool focused) {
     TellAll("told of the focus", &Component::AppFocused, focused);
 }
 
-void Lives::TellQuitting() {
+void LifeCycle::TellQuitting() {
     TellAll("told of the end", &Component::AppQuitting);
 }
 
 void Destroy(SceneObject* object) {
     if (object)
-        Lives::Destroy(*object);
+        LifeCycle::Destroy(*object);
 }
 
 void Destroy(Component* component) {
     if (component)
-        Lives::Destroy(*component);
+        LifeCycle::Destroy(*component);
 }
 
 void Destroy(SceneObject* object, double after_seconds) {

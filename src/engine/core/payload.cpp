@@ -1,0 +1,3 @@
+#include "engine/core/payload.h"
+
+Payload::Payload(const char* text) : value_(std::string(text)) {}
