@@ -1,6 +1,5 @@
 #include "ui/filters.h"
 
-#include "engine/device/window.h"
 
 void FilterType::Fields(FieldList& field) {
     field("key", key);
@@ -67,7 +66,8 @@ void FiltersSelectionPanel::ShowPanel(const Payload& filters_controller) {
     if (!controller)
         return;
     const Vec3 place = controller->object().position();
-    object().Get<Rectangle>()->SetPivot(Vec2(place) / Vec2(Window::Size()));  // so that it stays on the screen
+    const Rectangle& screen = object().GetAbove<ScreenCanvas>()->rectangle();
+    object().Get<Rectangle>()->SetPivot(screen.SpotUnder(place));  // so that it stays on the screen
     object().SetPosition(place);
     Setup(controller->option_data(), controller->title);
     _canvas_group_controller->SetActive(true);

@@ -20,7 +20,10 @@ Vec3 OffScreen::GetScreenPosition(const Camera& camera, Vec3 target_position) {
 }
 
 Vec3 OffScreen::GetScreenPosition(const Camera& camera, Vec3 target_position, const Canvas& canvas) {
-    return camera.WorldToScreen(target_position) / canvas.scale_factor();
+    Vec3 place = camera.WorldToScreen(target_position) / canvas.scale_factor();
+    if (canvas.object().scale().x < 0)  // mirrored
+        place.x = canvas.rectangle().width() - place.x;
+    return place;
 }
 
 bool OffScreen::IsTargetVisible(Vec3 screen_position) {

@@ -2,7 +2,6 @@
 
 #include "engine/core/text.h"
 #include "engine/device/input.h"
-#include "engine/device/window.h"
 #include "framework/routines.h"
 
 namespace {
@@ -39,7 +38,7 @@ void ToolTipController::Update() {
 // The nearer the finger is to an edge of the screen, the more of the tooltip lies on its other side.
 void ToolTipController::MoveToPointer() {
     const Vec2 pointer = Input::PointerPosition();
-    _rect_transform->SetPivot(pointer / Vec2(Window::Size()));
+    _rect_transform->SetPivot(object().GetAbove<ScreenCanvas>()->rectangle().SpotUnder(pointer));
     object().SetPosition(Vec3(pointer, 0) + _position_offset * ScreenCanvas::PixelsPerUnit());
 }
 

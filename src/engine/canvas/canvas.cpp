@@ -78,8 +78,13 @@ float ScreenCanvas::PixelsPerUnit() {
 void ScreenCanvas::FillWindow() {
     filled_ = Window::Size();
     Vec2 pixels = filled_;
-    object().SetLocalScale(PixelsPerUnit());
+    object().SetLocalScale(Vec3(mirrored_ ? -1 : 1, 1, 1) * PixelsPerUnit());
     rectangle().At(Spot::kCenter, pixels / PixelsPerUnit(), pixels * 0.5f);
+}
+
+void ScreenCanvas::SetMirrored(bool mirrored) {
+    mirrored_ = mirrored;
+    FillWindow();
 }
 
 const std::vector<ScreenCanvas*>& ScreenCanvas::InOrder() {

@@ -41,6 +41,11 @@ public:
     static Rectangle& New(std::string name, SceneObject* parent = nullptr, int order = 0);
     ScreenCanvas();
 
+    // For languages that are written from right to left: what would stand on the left is on the right, and the other
+    // way round. Texts and pictures are not turned.
+    bool mirrored() const { return mirrored_; }
+    void SetMirrored(bool mirrored);
+
     static constexpr Vec2 kLeastSize{1080, 1920};
     static float PixelsPerUnit();
 
@@ -55,6 +60,8 @@ protected:
 
 private:
     void FillWindow();
+
+    bool mirrored_ = false;
     Int2 filled_{0};  // the size of the window that it was adapted to
 };
 

@@ -56,7 +56,7 @@ void CanvasPicture::Add(SceneObject& object, float alpha, Clip clip) {
     if (is_outside && rectangle->IsLaidOut())
         return;  // a row of a list, whose children lie in it: a long list costs no more than its rows in view
     if (auto* mask = rectangle->Find<Mask>())
-        clip = {clip.rect.Overlap(InWorld(*rectangle, 0)), mask->corner() * object.scale().x};
+        clip = {clip.rect.Overlap(InWorld(*rectangle, 0)), mask->corner() * std::abs(object.scale().x)};
     if (!is_outside && rectangle->Find<Graphic>()) {
         FlatBatch& flat = OpenPart().flat;
         flat.place = object.matrix();

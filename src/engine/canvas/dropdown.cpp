@@ -47,6 +47,8 @@ void Dropdown::Open() {
         return;
     Rectangle& screen = ScreenCanvas::New("Options", nullptr, kOverAll);
     list_ = screen.object();
+    if (auto* canvas = object().GetAbove<ScreenCanvas>())
+        screen.object().Get<ScreenCanvas>()->SetMirrored(canvas->mirrored());
     SetSelected(true);
     screen.Add<Button>().on_click.Add(this, &Dropdown::Close);  // whatever else is touched
 

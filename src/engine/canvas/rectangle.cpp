@@ -211,6 +211,10 @@ Vec2 Rectangle::ToPointer(Vec2 own_point) const {
     return camera ? camera->WorldToScreen(place) : place;
 }
 
+Vec2 Rectangle::SpotUnder(Vec2 pixel) const {
+    return pivot_ + FromPointer(pixel) / size();
+}
+
 Vec2 Rectangle::Under(const Ray& ray) const {
     Mat4 to_own = glm::affineInverse(object().matrix());
     Vec3 origin = to_own * Vec4(ray.origin, 1), direction = to_own * Vec4(ray.direction, 0);

@@ -84,6 +84,7 @@ public:
     // The own point under a pixel of the screen, and back. Seen from the side it has none, and gives one far away.
     Vec2 FromPointer(Vec2 pixel) const;
     Vec2 ToPointer(Vec2 own_point) const;
+    Vec2 SpotUnder(Vec2 pixel) const;
     Vec2 Under(const Ray& ray) const;
 
     // --- How it hangs in its parent

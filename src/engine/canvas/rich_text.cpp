@@ -452,7 +452,13 @@ int RichText::CountVisible() const {
 
 void RichText::Draw(FlatBatch& batch, const Rect& room, const TextLook& look) const {
     const Shaped& shaped = BreakLines(room.Size().x);
-    const Vec2 align(style_.right_to_left ? 1 - look.align.x : look.align.x, look.align.y);
+    const Mat4 place = batch.place;
+    const bool is_mirrored = batch.IsMirrored();
+    if (is_mirrored) {  // back again, about the middle of the room
+        batch.place[3] += place[0] * (2 * room.Center().x);
+        batch.place[0] = -place[0];
+    }
+    const Vec2 align(style_.right_to_left || is_mirrored ? 1 - look.align.x : look.align.x, look.align.y);
     auto each_shown = [&](auto draw) {
         shaped.EachLetter(room, align, [&](const AtlasPicture& picture, Vec2 foot, const Glyph& glyph) {
             const Character& character = shaped.characters[glyph.character];
@@ -485,6 +491,7 @@ void RichText::Draw(FlatBatch& batch, const Rect& room, const TextLook& look) co
             color = ink.color->WithAlpha(ink.color->a * look.color.a);
         batch.AddLetter(picture, foot, size, {color, ink.bold ? kBolder : 0});
     });
+    batch.place = place;
 }
 
 bool RunsRightToLeft(std::string_view text) {

@@ -253,6 +253,8 @@ float TextInput::WidthTo(size_t place) const {
 }
 
 void TextInput::Show() {
+    auto* canvas = object().GetAbove<ScreenCanvas>();
+    room_->object().SetLocalScale(Vec3(canvas && canvas->mirrored() ? -1 : 1, 1, 1));  // it goes by what is written
     label_->SetText(AsPlainText(text_), RunsRightToLeft(text_));
     hint_->SetEnabled(text_.empty());
 

@@ -130,6 +130,11 @@ void Drawing::DrawModels(const SceneObject& object, const Mat4& to_clip, float a
     static std::vector<ModelOnCanvas> models;
     models.clear();
     AddModels(object, models);
+    if (const Mat4& place = object.matrix(); glm::determinant(glm::mat3(place)) < 0) {  // on a mirrored canvas
+        const Mat4 back = place * glm::scale(Mat4(1), Vec3(-1, 1, 1)) * glm::inverse(place);
+        for (ModelOnCanvas& model : models)
+            model.place = back * model.place;
+    }
 
     int area[4];
     glGetIntegerv(GL_VIEWPORT, area);

@@ -112,6 +112,8 @@ void FlatBatch::Add(const Rect& rect, const Sprite& sprite, const Color& tint, F
         quad->kind = FlatQuad::kSilhouette;
     quad->fill = fill.amount;
     quad->around = fill.around;
+    if (IsMirrored() && !sprite.PointsAlong())
+        quad->right = -quad->right;
 }
 
 void FlatBatch::AddFrame(const Rect& rect, const Frame& frame, const Color& tint, Fill fill) {

@@ -68,6 +68,8 @@ public:
     // These hold for what is added from then on.
     Mat4 place{1};
     float alpha = 1;
+    // Then pictures and texts are turned back, so that they can be read.
+    bool IsMirrored() const { return glm::determinant(glm::mat3(place)) < 0; }
     // Nothing shows outside of this, measured in the batch's space. Only for what lies flat in it.
     void SetClip(const Rect& rect, float corner = 0);
     void EndClip() { SetClip(kEverywhere); }

@@ -36,6 +36,7 @@ void Strokes::Fields(FieldList& field) {
     field("size", size);
     field("width", width);
     field("lines", lines);
+    field("points_along", points_along);
 }
 
 namespace {
@@ -178,6 +179,11 @@ const AtlasPicture* Sprite::Picture() const {
                      {Vec2(-kMargin), Vec2(1 + kMargin)}};
     }
     return &*picture_;
+}
+
+bool Sprite::PointsAlong() const {
+    const auto* strokes = std::get_if<Strokes>(&look_);
+    return strokes && strokes->points_along;
 }
 
 float Sprite::Proportion() const {

@@ -38,6 +38,7 @@ struct Strokes {
     float size = 0;
     float width = 0;
     std::vector<std::vector<Vec2>> lines;
+    bool points_along = false;
     void Fields(FieldList& field);
 };
 
@@ -62,6 +63,8 @@ public:
     const Frame* frame() const;
     // None when it is one. The box counts in parts of the room that the picture gets.
     const AtlasPicture* Picture() const;
+    // An arrow in the direction of reading, or against it.
+    bool PointsAlong() const;
     // Width divided by height; 1 for a frame.
     float Proportion() const;
 
