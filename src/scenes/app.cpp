@@ -43,6 +43,8 @@ const Scene kApp("App", [](SceneObject& scene) {
     app._backend_manager = backend;
     saves._backend_manager = backend;
     data._currencies_loader = currencies;
+    currencies._currencies = {lumen, gold, boost_gems};
+    currencies._currencies_prestige = {boost_gems};
 
     auto& events = Put<GameEventsManager>(scene, "GameEventsManager");
     events._object_pooler_listeners = Put<ObjectPoolerWorld>(events.object());

@@ -4,8 +4,11 @@
 #include "persistence/execution_progress_panel.h"
 #include "persistence/execution_states.h"
 #include "scenes/effects.h"
+#include "scenes/hud.h"
 #include "scenes/look.h"
+#include "scenes/settings.h"
 #include "scenes/wiring.h"
+#include "scenes/world_list.h"
 #include "services/play_time.h"
 #include "ui/cameras.h"
 
@@ -46,6 +49,10 @@ const Scene kGarden("Garden", [](SceneObject& scene) {
     Put<CameraController>(camera.object()).is_base = true;
     GameEffects::AddParticles(scene);
     GameEffects::AddCombatTexts(scene, camera);
+
+    Hud hud(scene);
+    AddWorldList(hud);
+    AddSettings(hud);
 });
 
 }  // namespace

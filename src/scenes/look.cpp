@@ -43,10 +43,10 @@ SharedStyleType& Style() {
 Ink InkOf(const Sprite* frame) {
     static const std::unordered_map<std::string_view, Ink> inks = [] {
         std::unordered_map<std::string_view, Ink> inks;
-        for (const char* name : {"card", "modal", "pill", "tab", "tab_open"})
+        for (const char* name : {"card", "modal", "pill", "pill_pressed", "tab", "tab_open"})
             inks[name] = Look::kCream;
-        for (const char* name : {"row", "row_off", "cover", "button_second", "button_second_pressed", "disc",
-                                 "disc_pressed", "tick_box", "field"})
+        for (const char* name : {"row", "row_pressed", "row_off", "cover", "button_second", "button_second_pressed",
+                                 "disc", "disc_pressed", "tick_box", "field"})
             inks[name] = Look::kSand;
         for (const char* name : {"bar_track", "switch_off", "empty"})
             inks[name] = Look::kEdge;
@@ -157,10 +157,10 @@ Label& Write(Rectangle& place, const Look::Words& words, float size, Vec2 align)
 // Amber all around while it is in use.
 void DressField(Widget& field) {
     SetFrames(field, "field", {});
-    Rectangle& ring = Ground(field.rectangle().New("Ring"), "ring");
-    ring.object().Get<Image>()->takes_pointer = false;
-    ring.object().SetActive(false);
-    field.on_look_change.Wire(&ring.object(), [&field, &ring] { ring.object().SetActive(field.selected()); });
+    auto& line = field.rectangle().New("Line around").Add<Image>();
+    line.SetSprite(Find("field_line"));
+    line.takes_pointer = false;
+    Paint(line, field, [&field] { return field.selected() ? Ink(Look::kAmber) : Look::kEdge; });
 }
 
 // A strip of this height across the middle.
@@ -204,6 +204,10 @@ Look::Ink::operator Color() const {
 }
 
 Look::Words::Words(const TextName& name) : translation(name) {}
+
+std::string Look::Words::Name() const {
+    return translation ? translation->name() : std::string(text);
+}
 
 // --- What others lie on
 
@@ -383,6 +387,15 @@ Button& Look::RoundButton(Rectangle& place, std::string_view strokes, ButtonKind
     return button;
 }
 
+Button& Look::DiscButton(Rectangle& place, std::string_view icon) {
+    auto& button = place.Add<::Button>();
+    SetFrames(button, "pill", {.pressed = Find("pill_pressed")});
+    Rectangle& face = place.New("Face");
+    Icon(face.New("Picture").Fill(place.width() * 0.12f), icon);
+    button.on_look_change.Wire(&button, [&button, &face] { MoveFace(button, face); });
+    return button;
+}
+
 Button& Look::Tab(Rectangle& place, const Words& text, std::string_view icon) {
     auto& tab = place.Add<::Button>();
     SetFrames(tab, "tab", {.selected = Find("tab_open")});
@@ -406,6 +419,23 @@ Button& Look::MenuButton(Rectangle& place, const Words& text, std::string_view i
     label.SetOneLine(true);
     Paint(label, button, [&button] { return button.selected() ? kPlum : kText; });
     return button;
+}
+
+Button& Look::RowButton(Rectangle& place) {
+    auto& button = place.Add<::Button>();
+    SetFrames(button, "row", {.pressed = Find("row_pressed")});
+    return button;
+}
+
+Button& Look::Option(Rectangle& place, const Words& text) {
+    auto& option = place.Add<::Button>();
+    SetFrames(option, "button_second", {.pressed = Find("button_second_pressed"), .selected = Find("button")});
+    Rectangle& face = place.New("Face");
+    Label& label = Write(face.New("Text").Fill({36, 0}), text, kName, Spot::kCenter);
+    label.SetOneLine(true);
+    Paint(label, option, [&option] { return option.selected() ? kPlum : kText; });
+    option.on_look_change.Wire(&option, [&option, &face] { MoveFace(option, face); });
+    return option;
 }
 
 void Look::DressCell(Widget& cell, std::string_view picture) {

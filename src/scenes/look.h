@@ -65,6 +65,7 @@ struct Words {
     Words(TranslationData* translation) : translation(translation) {}
     Words(const TextName& name);
     bool empty() const { return text.empty() && !translation; }
+    std::string Name() const;  // for the object that shows it
 
     std::string_view text;
     TranslationData* translation = nullptr;
@@ -138,11 +139,15 @@ Label& LabelOf(const Widget& widget);
 
 // 104 x 104, with "close", "tick", "onward" or "back" on it.
 ::Button& RoundButton(Rectangle& place, std::string_view strokes, ButtonKind kind = kSecond);
+::Button& DiscButton(Rectangle& place, std::string_view icon);  // over the garden
 // Tabs stand behind their card, which is added after them and covers their foot. Select the open one.
 inline constexpr float kTabHeight = 116, kTabFoot = 44;
 ::Button& Tab(Rectangle& place, const Words& text, std::string_view icon);
 // A field of the bottom bar. Select the open one.
 ::Button& MenuButton(Rectangle& place, const Words& text, std::string_view icon);
+::Button& RowButton(Rectangle& place);  // a row that can be pressed
+// One of several that lie below one another. Select the chosen one.
+::Button& Option(Rectangle& place, const Words& text);
 
 // 228 x 228. Selected, it is picked; not interactable, it can't be.
 void DressCell(Widget& cell, std::string_view picture);

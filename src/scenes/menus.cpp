@@ -15,11 +15,11 @@ Menus::Tabs Menus::AddTabs(Rectangle& place) {
     return {group, row, Look::Card(place.New("Card").Fill({0, Look::kTabHeight, 0, 0}))};
 }
 
-Rectangle& Menus::Tabs::Add(std::string_view text, std::string_view icon) {
-    Rectangle& place = row.New(std::string(text));
+Rectangle& Menus::Tabs::Add(const Look::Words& text, std::string_view icon) {
+    Rectangle& place = row.New(text.Name());
     auto& tab = place.Add<TabButton>();
     tab._button = Look::Tab(place, text, icon);
-    Rectangle& content = card.New(std::string(text) + " tab");
+    Rectangle& content = card.New(text.Name() + " tab");
     tab._canvas_group_controllers = {Pieces::Panel(content)};
     group._tabs.push_back(tab);
     if (!group._default_tab)
@@ -27,7 +27,7 @@ Rectangle& Menus::Tabs::Add(std::string_view text, std::string_view icon) {
     return content;
 }
 
-MenuBarButton& Menus::AddField(Rectangle& place, std::string_view text, std::string_view icon,
+MenuBarButton& Menus::AddField(Rectangle& place, const Look::Words& text, std::string_view icon,
                                CanvasGroupController& panel) {
     auto& field = place.Add<MenuBarButton>();
     field._button = Look::MenuButton(place, text, icon);
@@ -52,9 +52,9 @@ SlideOutPanel& Menus::AddDrawer(Rectangle& place, SlideOutPanel::Direction direc
     return drawer;
 }
 
-Menus::Section Menus::AddSection(Rectangle& rows, std::string_view title, float height) {
+Menus::Section Menus::AddSection(Rectangle& rows, const Look::Words& title, float height) {
     constexpr float kHead = 112;
-    Rectangle& section = Look::Row(rows.New(std::string(title)).SetHeight(kHead));
+    Rectangle& section = Look::Row(rows.New(title.Name()).SetHeight(kHead));
     section.Add<Mask>().SetCorner(section.object().Get<Image>()->sprite()->frame()->corner);
     Rectangle& head = section.New("Head").AlongTop(kHead);
     Look::Text(head.New("Title").Fill({32, 0, 120, 0}), title, Look::kName);

@@ -25,12 +25,13 @@ struct Tabs {
     Rectangle& row;
     Rectangle& card;
     // Gives the room for what the tab shows.
-    Rectangle& Add(std::string_view text, std::string_view icon);
+    Rectangle& Add(const Look::Words& text, std::string_view icon);
 };
 Tabs AddTabs(Rectangle& place);
 
 // A field of the bottom bar.
-MenuBarButton& AddField(Rectangle& place, std::string_view text, std::string_view icon, CanvasGroupController& panel);
+MenuBarButton& AddField(Rectangle& place, const Look::Words& text, std::string_view icon,
+                        CanvasGroupController& panel);
 
 // A card at an edge of the screen, which slides away over that edge, and a button that sticks out of it. The content
 // goes into the place itself.
@@ -41,7 +42,7 @@ struct Section {
     AccordionButton& button;
     Rectangle& body;
 };
-Section AddSection(Rectangle& rows, std::string_view title, float height);
+Section AddSection(Rectangle& rows, const Look::Words& title, float height);
 
 // 56 high.
 BreadcrumbsManager& AddBreadcrumbs(Rectangle& place);

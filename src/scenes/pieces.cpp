@@ -1,7 +1,6 @@
 #include "scenes/pieces.h"
 
 #include "engine/canvas/layout.h"
-#include "engine/device/window.h"
 #include "engine/render/sprite.h"
 #include "ui/bound_widgets.h"
 #include "ui/buttons.h"
@@ -41,7 +40,7 @@ Explanation Explain(Rectangle& thing) {
     auto& panel = Pieces::Panel(card);
     panel.OnBeforeShow.Add(&panel, [&thing, &card, &arrow = *card.object().FindBelow("Arrow")->Get<Rectangle>()] {
         // As far to the left of the arrow as the thing is on the screen: so it never reaches over the sides.
-        const float side = thing.object().position().x / float(Window::Size().x);
+        const float side = thing.object().GetAbove<ScreenCanvas>()->rectangle().SpotUnder(thing.object().position()).x;
         card.SetPivot({side, 0});
         arrow.SetAnchors({std::clamp(side, 0.1f, 0.9f), 0});
     });
@@ -219,21 +218,41 @@ ChatBubble& Pieces::SpeechBubble(Rectangle& place) {
 
 // --- Settings
 
-Rectangle& Pieces::Setting(Rectangle& rows, std::string_view name) {
-    Rectangle& row = Look::Row(rows.New(std::string(name)).SetHeight(136)).AsRow(24, {32, 0});
+namespace {
+
+Rectangle& AddName(Rectangle& row, const Look::Words& name, std::string_view icon) {
+    row.SetHeight(136).AsRow(24, {32, 0});
+    if (!icon.empty())
+        Look::Icon(row.New("Icon").SetSize({68, 68}), icon);
     Look::Text(row.New("Name"), name, Look::kName).SetOneLine(true);
-    return row.New("Value");
+    return row;
 }
 
-Toggle& Pieces::Switch(Rectangle& rows, std::string_view name, SharedBool* value, bool invert) {
-    Toggle& toggle = Look::Switch(Setting(rows, name).SetSize({148, 84}));
+}  // namespace
+
+Rectangle& Pieces::Setting(Rectangle& rows, const Look::Words& name, std::string_view icon) {
+    return AddName(Look::Row(rows.New(name.Name())), name, icon).New("Value");
+}
+
+Button& Pieces::Link(Rectangle& rows, const Look::Words& name, const Look::Words& value, std::string_view icon) {
+    Rectangle& row = rows.New(name.Name());
+    Button& link = Look::RowButton(row);
+    AddName(row, name, icon);
+    Look::DimText(row.New("Value").Fit(), value, Look::kName).SetOneLine(true);
+    Look::Icon(row.New("Onward").SetSize({40, 40}), "onward", Look::kDimText);
+    return link;
+}
+
+Toggle& Pieces::Switch(Rectangle& rows, const Look::Words& name, SharedBool* value, bool invert,
+                       std::string_view icon) {
+    Toggle& toggle = Look::Switch(Setting(rows, name, icon).SetSize({148, 84}));
     auto& box = toggle.object().Add<CheckBoxController>();
     box._bool_to_toggle = value;
     box._invert_state = invert;
     return toggle;
 }
 
-Slider& Pieces::Number(Rectangle& rows, std::string_view name, SharedInt* value, int lowest, int highest) {
+Slider& Pieces::Number(Rectangle& rows, const Look::Words& name, SharedInt* value, int lowest, int highest) {
     Slider& slider = Look::Slider(Setting(rows, name).SetSize({480, 104}).New("Slider").Fill({40, 0}));
     slider.SetWhole(true);
     slider.SetHighest(float(highest));
@@ -244,8 +263,9 @@ Slider& Pieces::Number(Rectangle& rows, std::string_view name, SharedInt* value,
     return slider;
 }
 
-LabelDropdownPanel& Pieces::Choice(Rectangle& rows, std::string_view name, StringOptions* options, SharedString* key) {
-    Rectangle& place = Setting(rows, name).SetSize({480, 104});
+LabelDropdownPanel& Pieces::Choice(Rectangle& rows, const Look::Words& name, StringOptions* options, SharedString* key,
+                                   std::string_view icon) {
+    Rectangle& place = Setting(rows, name, icon).SetSize({400, 104});
     auto& menu = place.Add<DropdownMenuGameEvent>();
     menu._dropdown = Look::Choice(place);
     auto& panel = place.Add<LabelDropdownPanel>();

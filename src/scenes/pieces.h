@@ -73,12 +73,17 @@ Timer& Countdown(Rectangle& place);  // a ring
 TimerIcon& Clock(Rectangle& place);
 ChatBubble& SpeechBubble(Rectangle& place);  // 92 high
 
-// --- Rows of settings: a name, and what sets the value
+// --- Rows of settings: a name, perhaps with a picture, and what sets the value
 
-Rectangle& Setting(Rectangle& rows, std::string_view name);  // gives the place for whatever else
-Toggle& Switch(Rectangle& rows, std::string_view name, SharedBool* value, bool invert = false);
-Slider& Number(Rectangle& rows, std::string_view name, SharedInt* value, int lowest, int highest);
+// Gives the place for whatever else.
+Rectangle& Setting(Rectangle& rows, const Look::Words& name, std::string_view icon = {});
+// Leads to more. The value is only shown.
+Button& Link(Rectangle& rows, const Look::Words& name, const Look::Words& value = "", std::string_view icon = {});
+Toggle& Switch(Rectangle& rows, const Look::Words& name, SharedBool* value, bool invert = false,
+               std::string_view icon = {});
+Slider& Number(Rectangle& rows, const Look::Words& name, SharedInt* value, int lowest, int highest);
 // Load it when its panel opens.
-LabelDropdownPanel& Choice(Rectangle& rows, std::string_view name, StringOptions* options, SharedString* key);
+LabelDropdownPanel& Choice(Rectangle& rows, const Look::Words& name, StringOptions* options, SharedString* key,
+                           std::string_view icon = {});
 
 }  // namespace Pieces

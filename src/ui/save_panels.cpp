@@ -21,10 +21,10 @@ void OptionalSavePanel::Destroyed() {
 void OptionalSavePanel::UpdateText() {
     DateTime local = _last_local_save_time->Value(), cloud = _last_cloud_save_time->Value();
     if (local == DateTime::kMin || cloud == DateTime::kMin) {
-        _text->SetText("Loading...");
+        _text->SetText(_loading_text);
         return;
     }
-    _text->SetText(Format("<b>Local Save:</b> {0:MM/dd hh:mm:ss}\n<b>Cloud Save:</b> {1:MM/dd hh:mm:ss}", local, cloud));
+    _text->SetText(Format(_times_text, local, cloud));
     UpdateButton();
 }
 
@@ -39,7 +39,7 @@ DateTime OptionalSavePanel::ReadyTime() const {
 bool OptionalSavePanel::ShowSecondsUntil(DateTime ready_time) {
     double seconds = (ready_time - Clock::UtcNow()).TotalSeconds();
     bool rests = seconds > 0 && seconds <= _min_seconds_between_saves;  // more only if the clock was set back
-    _button_text->SetText(rests ? Format("{0}", int(seconds)) : "Save");
+    _button_text->SetText(rests ? Format("{0}", int(seconds)) : _button_ready_text);
     _save_button->SetInteractable(!rests);
     return rests;
 }
@@ -64,7 +64,7 @@ void OptionalSavePanel::SetActive(bool active) {
 
 Routine OptionalSavePanel::UpdateTextTime() {
     while (true) {
-        _curr_time_text->SetText(Format("<b>Time UTC:</b> {0:MM/dd hh:mm:ss}", Clock::UtcNow()));
+        _curr_time_text->SetText(Format(_clock_text, Clock::UtcNow()));
         co_await Yielders::Get(1);
     }
 }

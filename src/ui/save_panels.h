@@ -16,6 +16,10 @@ public:
     SharedDateTime* _last_cloud_save_time = nullptr;
     SharedString* _shared_string_save_debug = nullptr;
     int _min_seconds_between_saves = 10;
+    // {0} and {1} are the times of the saves, or {0} is the time now.
+    std::string _loading_text = "Loading...", _button_ready_text = "Save";
+    std::string _times_text = "<b>Local Save:</b> {0:MM/dd hh:mm:ss}\n<b>Cloud Save:</b> {1:MM/dd hh:mm:ss}";
+    std::string _clock_text = "<b>Time UTC:</b> {0:MM/dd hh:mm:ss}";
 
     // Whether its clock runs.
     void SetActive(bool active);

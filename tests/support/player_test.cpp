@@ -215,6 +215,43 @@ std::string PlayerTest::Read(const Target& target) {
     return texts;
 }
 
+std::string PlayerTest::Unreadable(const Target& target) {
+    constexpr float kTolerance = 2, kLeastScale = 0.75f;
+    struct Text {
+        std::string text;
+        Rect pixels;
+        Mask* list;  // in which it lies
+    };
+    std::vector<Text> read;
+    std::string wrong;
+    auto note = [&](const std::string& what) { wrong += (wrong.empty() ? "" : "; ") + what; };
+    for (Label* label : Find(target).GetAllBelow<Label>()) {
+        const std::string text = TextOf(label->object());
+        if (text.empty() || WhyHidden(label->object(), PixelOf(label->object())) == "has faded out")
+            continue;
+        const Rect place = label->rectangle().rect();
+        const Vec2 room = place.Size(), size = label->ContentSize(room.x);
+        const Vec2 in_one_line = RichText(label->text(), {label->font_size(), label->font()}).Size();
+        if (size.x > room.x + kTolerance || size.y > room.y + kTolerance)
+            note("\"" + text + "\" doesn't fit");
+        else if (size.y == in_one_line.y && room.x < in_one_line.x * kLeastScale)
+            note("\"" + text + "\" is tiny");
+        auto* canvas = label->object().GetAbove<ScreenCanvas>();
+        const bool is_mirrored = canvas && canvas->mirrored();
+        const bool from_right = label->right_to_left() && !is_mirrored;
+        const Vec2 align(from_right ? 1 - label->align().x : label->align().x, label->align().y);
+        const Vec2 corner = place.min + (room - size) * align;
+        const Vec2 a = label->rectangle().ToPointer(corner), b = label->rectangle().ToPointer(corner + size);
+        const Rect pixels{glm::min(a, b) + kTolerance, glm::max(a, b) - kTolerance};
+        Mask* list = label->object().GetAbove<Mask>();
+        for (const Text& other : read)
+            if (other.list == list && !pixels.Overlap(other.pixels).IsEmpty())
+                note("\"" + text + "\" lies over \"" + other.text + "\"");
+        read.push_back({text, pixels, list});
+    }
+    return wrong;
+}
+
 SceneObject* PlayerTest::Under(Vec2 pixel) {
     if (SceneObject* topmost = PointerEvents::Topmost(pixel))
         return topmost;

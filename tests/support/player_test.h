@@ -77,6 +77,9 @@ protected:
     SceneObject& Find(const Target& target);
     // All texts in it that show, with "; " between them: Read("Shop/Carrot") gives "Carrot; 25; Buy".
     std::string Read(const Target& target);
+    // The texts in it that don't fit their place, have got tiny to fit, or lie over one another, also in the parts of
+    // a list that are out of view. Nothing when all can be read.
+    std::string Unreadable(const Target& target);
     // What a finger at this pixel would meet, on the interface or in the world; none when there is nothing.
     SceneObject* Under(Vec2 pixel);
     // The screen as the renderer draws it. Save it to look at it.

@@ -1,0 +1,100 @@
+#include "scenes/hud.h"
+
+#include "audio/sound.h"
+#include "economy/currency_counters.h"
+#include "engine/canvas/scroll_view.h"
+#include "scenes/menus.h"
+#include "scenes/messages.h"
+#include "scenes/pieces.h"
+#include "scenes/wiring.h"
+#include "ui/texts.h"
+
+namespace {
+
+constexpr float kWidth = 1024;  // also on a wide screen
+constexpr float kTopBarEnd = 212, kMenuBarEnd = 288;
+
+void CloseBy(Button& button, CanvasGroupController& panel) {
+    button.on_click.Wire(&panel, &CanvasGroupController::SetActiveFromInspector, false);
+}
+
+CanvasGroupController& AddController(Rectangle& place) {
+    auto& controller = Pieces::Panel(place);
+    controller.OnBeforeSetActive.Add(&controller, [&controller](bool active) {
+        if (active != controller.is_active())
+            (active ? sound_open : sound_close)->Play();
+    });
+    CloseBy(Look::Scrim(place.New("Scrim")).Add<Button>(), controller);
+    return controller;
+}
+
+template <class Counter = CurrencyGroupUIManager>
+Counter& AddCounter(Rectangle& place, Currency* currency) {
+    auto& counter = place.Add<Counter>();
+    counter._currency = currency;
+    counter._text = Look::Pill(place, "icon_lumen", "");
+    counter._icon = place.object().FindBelow("Picture")->template Get<Image>();
+    return counter;
+}
+
+}  // namespace
+
+Hud::Hud(SceneObject& world)
+    : screen_(ScreenCanvas::New("Screen", &world)),
+      panels_(screen_.New("Panels")),
+      top_(screen_.New("Top bar").AlongTop(88, {20, 72, 28, 0})),
+      dialogs_(screen_.New("Dialogs")) {
+    screen_.object().Get<ScreenCanvas>()->SetMirrored(td_settings->is_right_to_left);
+    AddCounters();
+    Messages::AddTooltip(screen_);
+}
+
+void Hud::AddCounters() {
+    Rectangle& place = top_.New("Lumen").At(Spot::kLeft, {389, 88});
+    auto& light = AddCounter<CurrencyGroupUIManagerWithFill>(place, lumen);
+    Rectangle& amount = place.New("Amount").Fill({112, 0, 20, 18}).AsRow(10);
+    light._text = Look::Text(amount.New("Text").Fit(), "", Look::kName);
+    light._max_text = Look::DimText(amount.New("Most").Fit(), "");
+    light._max_text->SetRightToLeft(td_settings->is_right_to_left);
+    light._sliced_filled_image = Look::Bar(place.New("Bar").AlongBottom(16, {112, 0, 28, 14}));
+    light._start_color = Look::kAmber;
+    light._end_color = Look::kRed;
+    light._currency_almost_full = currency_almost_full;
+    AddCounter(top_.New("Gold").At(Spot::kLeft, {254, 88}, {405, 0}), gold);
+    AddCounter(top_.New("Gems").At(Spot::kLeft, {230, 88}, {675, 0}), boost_gems);
+}
+
+Hud::Panel Hud::AddPanel(const Look::Words& title) {
+    Rectangle& place = panels_.New(title.Name());
+    CanvasGroupController& controller = AddController(place);
+    Put<ExclusiveCanvasGroup>(place.object());
+    Rectangle& card = place.New("Card").Fill({0, kTopBarEnd, 0, kMenuBarEnd}).SetWidth(kWidth);
+    Look::Panel list = Look::ListPanel(card, title);
+    CloseBy(list.close, controller);
+    auto* view = card.object().GetBelow<ScrollView>(true);
+    controller.OnBeforeShow.Add(view, &ScrollView::SetVerticalPosition, 1.0f);
+    return {controller, list};
+}
+
+Hud::Dialog Hud::AddDialog(const Look::Words& title, float height) {
+    Rectangle& place = dialogs_.New(title.Name());
+    CanvasGroupController& controller = AddController(place);
+    Rectangle& card = Look::Modal(place.New("Card").At(Spot::kCenter, {900, height}));
+    Look::Text(card.New("Title").AlongTop(140, {48, 16, 164, 0}), title, Look::kTitle).SetOneLine(true);
+    CloseBy(Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, {32, 32}), "close"), controller);
+    return {controller, card};
+}
+
+void Hud::AddField(const Look::Words& name, std::string_view icon, CanvasGroupController& panel) {
+    if (!menu_) {
+        menu_ = &screen_.New("Menu").At(Spot::kBottom, {0, 200}, {0, 56});
+        menu_->object().SetSiblingIndex(top_.object().SiblingIndex());
+        Look::Card(*menu_).AsRow(4, {14, 10, 14, 20}).FitWidth();
+    }
+    Menus::AddField(menu_->New(name.Name()).SetWidth(196), name, icon, panel);
+}
+
+void Hud::SetSettings(CanvasGroupController& panel) {
+    Rectangle& place = top_.New("Settings").At(Spot::kRight, {104, 104});
+    Look::DiscButton(place, "icon_settings").on_click.Wire(&panel, &CanvasGroupController::Toggle);
+}

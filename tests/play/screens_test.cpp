@@ -1,0 +1,133 @@
+// Every screen can be read in every language and on every window. To look at them, name a folder:
+//
+//     GARDEN_PICTURES=/tmp/screens build/tests/tests --gtest_filter='ScreensTest.*'
+#include <regex>
+
+#include "engine/canvas/toggle.h"
+#include "engine/device/window.h"
+#include "persistence/save_containers.h"
+#include "scenes/shared_assets.h"
+#include "support/game_test.h"
+#include "ui/styles.h"
+#include "ui/texts.h"
+
+namespace {
+
+struct ScreensTest : GameTest {
+    void Start() override {
+        GameTest::Start();
+        RunSeconds(4);
+    }
+    void Speak(const TranslationLanguage& language) {
+        if (language.id == save_persistent->data->strings.Get("translation_language"))
+            return;
+        Tap("Settings");
+        RunSeconds(0.5);
+        Tap("td_settings/td_language");
+        RunSeconds(0.5);
+        Tap("Dialogs/" + language.display_name);
+        RunSeconds(4);
+    }
+    void LookAtAll(const std::string& name) {
+        auto look = [&](const std::string& screen, const char* part = "") { Look(screen, name + " " + screen + part); };
+        look("Screen");
+        Tap("Settings");
+        look("td_settings");
+        for (std::string dialog : {"td_language", "td_saves", "td_start_anew"}) {
+            if (dialog == "td_saves") {
+                Drag("td_settings/List", {0, Window::Size().y * 0.8f});
+                look("td_settings", " below");
+            }
+            Tap("td_settings/" + dialog);
+            look("Dialogs/" + dialog);
+            Tap("Dialogs/" + dialog + "/Close");
+            RunSeconds(0.5);
+        }
+        show_quality_settings_auto_checker_panel->Raise("test");
+        look("Dialogs/td_slow_title");
+        Tap("td_slow_title/No");
+        Tap("Menu/td_worlds");
+        look("Panels/td_worlds");
+        Tap("Panels/td_worlds/Close");
+        RunSeconds(0.5);
+    }
+    void Look(const std::string& screen, const std::string& name) {
+        RunSeconds(0.5);
+        EXPECT_EQ(Unreadable(screen), "") << name;
+        if (const char* folder = std::getenv("GARDEN_PICTURES"))
+            TakePicture().Save(folder + ("/" + std::regex_replace(name, std::regex("/"), " ")) + ".png");
+    }
+};
+
+TEST_F(ScreensTest, CanBeReadInEachLanguage) {
+    for (TranslationLanguage* language : translation_languages->Value()) {
+        Speak(*language);
+        LookAtAll(language->id);
+    }
+}
+
+// A player who has never seen the game finds each setting, and finds it again the next day.
+TEST_F(ScreensTest, KeepWhatThePlayerSets) {
+    Tap("Settings");
+    RunSeconds(0.5);
+    Drag("td_sounds/Knob", {200, 0});
+    Drag("td_music/Knob", {-200, 0});
+    Tap("td_tune/Value");
+    Tap("Options/Night");
+    Tap("td_quality/Value");
+    Tap("Options/Low");
+    Drag("td_settings/List", {0, 1500});
+    RunSeconds(0.5);
+    Tap("td_frame_rate/Value");
+    Tap("Options/60 FPS");
+    Tap("td_dark_mode/Value");
+    EXPECT_EQ(shared_style_type->Value(), style_night);
+    Tap(Find("td_settings/Styles").Child(2));
+    auto settings = [&] {
+        Tap("Settings");
+        RunSeconds(0.5);
+        std::string read = Read("td_settings/List");
+        Drag("td_settings/List", {0, 1500});
+        return read + shared_style_type->Value()->name() + (Find<Toggle>("td_dark_mode/Value").is_on() ? " dark" : "");
+    };
+    Tap("td_settings/Close");
+    RunSeconds(0.5);
+    const std::string set = settings();
+    EXPECT_EQ(set,
+              "Language; English; Sounds; 80%; Music; 20%; Tune; Night; Graphics; Low; Frame rate; 60 FPS; Style"
+              "style_blossom");
+    Restart();
+    EXPECT_EQ(settings(), set);
+}
+
+TEST_F(ScreensTest, LeadOutOfTheGameAndBackToItsBeginning) {
+    save_current_world->data->ints.Set("seeds", 7);
+    Tap("Settings");
+    RunSeconds(0.5);
+    Drag("td_settings/List", {0, 1500});
+    RunSeconds(0.5);
+    Tap("Help");
+    Tap("Write to us");
+    EXPECT_EQ(Asked("links"), "https://garden.example/help; mailto:hello@garden.example?subject=My%20garden&body=");
+
+    Tap("td_settings/td_start_anew");
+    RunSeconds(0.5);
+    EXPECT_EQ(WhyNot("Dialogs/Reset"), "\"Dialogs/Reset\" is not interactable");
+    Tap("Dialogs/Word");
+    Type("Delete");
+    Tap("Dialogs/Reset");
+    RunSeconds(4);
+    EXPECT_EQ(save_current_world->data->ints.Get("seeds"), 0);
+}
+
+TEST_F(ScreensTest, FitEachWindow) {
+    Speak(*Assets::Get<TranslationLanguage>("german"));
+    darkmode_enabled->SetValue(true);
+    for (auto [name, size] : {std::pair("tall", Int2(1080, 2400)), {"wide", {1920, 1080}}, {"small", {320, 480}}}) {
+        Window::SetSize(size);
+        RunFrame();
+        LookAtAll(name);
+    }
+}
+
+}  // namespace
