@@ -1,5 +1,5 @@
-// Without arguments: what must be fast, the most that it may take, and the median of what it takes. With arguments, such
-// as --benchmark_filter=Tween, any of the measurements in full.
+// Without arguments: what must be fast, the most that it may take, and the median of what it takes. With arguments,
+// such as --benchmark_filter=Tween, any of the measurements in full.
 #include <benchmark/benchmark.h>
 
 #include <cstdio>
@@ -51,7 +51,8 @@ public:
             const auto median = medians_.find(aim.benchmark);
             if (median == medians_.end())
                 continue;
-            const double value = aim.counter ? median->second.counters.at(aim.counter).value : TimeOf(median->second, aim);
+            const double value =
+                aim.counter ? median->second.counters.at(aim.counter).value : TimeOf(median->second, aim);
             std::printf("%-88s %6g %-5s %6.3g %-5s %s\n", aim.what, aim.at_most, aim.unit, value, aim.unit,
                         value > aim.at_most ? "<- too much" : "");
         }

@@ -79,7 +79,9 @@ BENCHMARK_CAPTURE(ShowroomFrame, garden pans, "Showroom", true)->Iterations(kFra
 BENCHMARK_CAPTURE(ShowroomFrame, fair, "Showroom fair", false)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(ShowroomFrame, land, "Showroom land", false)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(ShowroomFrame, rows, "Showroom rows", false)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(ShowroomFrame, widgets, "Showroom widgets", false)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShowroomFrame, widgets, "Showroom widgets", false)
+    ->Iterations(kFrames)
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(ShowroomFrame, texts, "Showroom texts", false)->Iterations(kFrames)->Unit(benchmark::kMillisecond);
 
 void ShowroomRowChanges(benchmark::State& state) {
@@ -143,7 +145,8 @@ void StartShowroom() {
     Watch<epoxy_glTexStorage2D>("glTexStorage2D", epoxy_glTexStorage2D);
     Watch<epoxy_glTexStorage3D>("glTexStorage3D", epoxy_glTexStorage3D);
     Watch<epoxy_glTexSubImage3D>("glTexSubImage3D", epoxy_glTexSubImage3D);
-    Watch<epoxy_glRenderbufferStorageMultisample>("glRenderbufferStorageMultisample", epoxy_glRenderbufferStorageMultisample);
+    Watch<epoxy_glRenderbufferStorageMultisample>("glRenderbufferStorageMultisample",
+                                                  epoxy_glRenderbufferStorageMultisample);
     Log::SetConsole(false);
     IdleDriver idle;
     Game::Start("Showroom");

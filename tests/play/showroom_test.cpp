@@ -54,9 +54,15 @@ TEST_F(ShowroomTest, EveryWidgetTellsWhatIsDoneToIt) {
         {[&] { Tap("Held/Press"); }, "It was short"},
         {[&] { Tap("Toggles/Switch"); }, "Switch: False"},
         {[&] { Tap("Toggles/Tick"); }, "Tick box: True"},
-        {[&] { Drag("Slider/Knob", {120, 0}); }, "Slider: 8"},
+        {[&] {
+             Drag("Slider/Knob", {120, 0});
+         },
+         "Slider: 8"},
         {[&] { Tap("Any text/Name"), Type("Lena"), Press(Key::kEnter); }, "Hello Lena!"},
-        {[&] { Drag("Images/Title", {0, 600}), RunSeconds(1), Tap("Quality"), Tap("medium"); }, "Quality: medium"},
+        {[&] {
+             Drag("Images/Title", {0, 600}), RunSeconds(1), Tap("Quality"), Tap("medium");
+         },
+         "Quality: medium"},
     };
     for (auto& deed : deeds) {
         deed.act();

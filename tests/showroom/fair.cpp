@@ -179,7 +179,7 @@ void ShowAcrobats(SceneObject& scene) {
     Tweens::LocalRotation(turner, FromEuler({0, 180, 0}), 1).Loops(kEndless, Loop::kBackAndForth);
 }
 
-// Lanterns on a line that sways between two posts.
+// A ribbon that sways between two lamps.
 class Garland : public Component {
 public:
     Vec3 from{0}, to{0};

@@ -85,8 +85,7 @@ void Plant(SceneObject& scene) {
     for (Planted ripe : {Planted{-2, 4, "spire_4"}, Planted{0, 0, "tulip_5"}, Planted{-2.2f, -0.2f, "daisy_3"},
                          Planted{-6.3f, 0, "daisy_5"}, Planted{4, -4, "tulip_2"}, Planted{2, -4, "spire_2"},
                          Planted{0, -6, "daisy_1"}}) {
-        SceneObject& flora =
-            MakeTappable(Stand(scene, ripe.model, {ripe.x, kTileTop, ripe.z}, 225, "plant"));
+        SceneObject& flora = MakeTappable(Stand(scene, ripe.model, {ripe.x, kTileTop, ripe.z}, 225, "plant"));
         flora.Add<PointLight>().SetStrength(0.2f);
         AddMotes(flora);
     }

@@ -9,8 +9,8 @@ class Camera;
 inline constexpr float kTileSize = 2;
 inline constexpr float kTileTop = 0.12f;
 
-// Plants, plots, buildings and people, and a camera that looks at them. The land reaches so many tiles from the middle in
-// each direction, under mist but for some lit fields; the garden is the first one.
+// Plants, plots, buildings and people, and a camera that looks at them. The land reaches so many tiles from the middle
+// in each direction, under mist but for some lit fields; the garden is the first one.
 Camera& BuildGarden(SceneObject& scene, int reach, const std::vector<Int2>& fields = {{0, 0}});
 
 // --- What it is made of

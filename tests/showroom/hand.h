@@ -1,4 +1,5 @@
-// The player's finger on the world, on the camera's object: it drags the ground along, zooms, and taps what stands there.
+// The player's finger on the world, on the camera's object: it drags the ground along, zooms, and taps what stands
+// there.
 #pragma once
 
 #include "engine/core/action.h"

@@ -92,7 +92,8 @@ void LightUp(SceneObject& tiles, Vec3 place) {
             Tweens::KillAllOf(cell);
             for (WorldSprite* mark : cell.GetAll<WorldSprite>())
                 Sequence()
-                    .Append(Tweens::Alpha(*mark, std::max(0.9f - away * 0.25f, UsualAlpha(cell)), 0.15).Delay(away * 0.08))
+                    .Append(
+                        Tweens::Alpha(*mark, std::max(0.9f - away * 0.25f, UsualAlpha(cell)), 0.15).Delay(away * 0.08))
                     .Append(Tweens::Alpha(*mark, UsualAlpha(cell), 0.6));
         }
 }

@@ -35,12 +35,13 @@ private:
             const int frames = FrameTime::Number();
             const DateTime start = Clock::UtcNow();
             co_await Wait::Seconds(1);
-            object().Get<Label>()->SetText(Format(
-                "{0:N0} frames a second\nWindow {1} x {2}, screen {3}\n{4}, {5} processors, {6:N0} MB\n"
-                "Language \"{7}\", region \"{8}\", version {9}\nVisit {10}, {11:MM/dd hh:mm:ss}",
-                (FrameTime::Number() - frames) / (Clock::UtcNow() - start).TotalSeconds(), Window::Size().x, Window::Size().y,
-                Window::DisplayMode(), facts.system_name, facts.processors, facts.system_memory, facts.language,
-                facts.region, facts.app_version, Preferences::GetInt("showroom_visits"), Clock::UtcNow()));
+            object().Get<Label>()->SetText(
+                Format("{0:N0} frames a second\nWindow {1} x {2}, screen {3}\n{4}, {5} processors, {6:N0} MB\n"
+                       "Language \"{7}\", region \"{8}\", version {9}\nVisit {10}, {11:MM/dd hh:mm:ss}",
+                       (FrameTime::Number() - frames) / (Clock::UtcNow() - start).TotalSeconds(), Window::Size().x,
+                       Window::Size().y, Window::DisplayMode(), facts.system_name, facts.processors,
+                       facts.system_memory, facts.language, facts.region, facts.app_version,
+                       Preferences::GetInt("showroom_visits"), Clock::UtcNow()));
         }
     }
 };

@@ -26,10 +26,16 @@ Button& ShowTexts(Rectangle& page) {
         .Loops(kEndless);
     Label& counted = AddText(panel.rows, "0");
     Tweens::Count(counted, 0, 1234567, 5).Loops(kEndless, Loop::kBackAndForth);
-    AddText(panel.rows, "ازرع 3 زهور <b>توليب</b> في الحديقة <sprite name=\"icon_tulips\"> ثم اجمع <color=#D85F4B>+24</color> لومن.", true);
-    AddText(panel.rows, "שתלו 3 <b>צבעונים</b> בגינה <sprite name=\"icon_tulips\"> ואספו <color=#D85F4B>+24</color> לומן (Lumen).", true);
-    AddText(panel.rows, "庭に<b>チューリップ</b>を3本植えて<sprite name=\"icon_tulips\">、ルーメンを<color=#D85F4B>24</color>集めましょう。");
-    AddText(panel.rows, "在花园里种三株<b>郁金香</b><sprite name=\"icon_tulips\">，收集<color=#D85F4B>24</color>点流明。")
+    AddText(panel.rows,
+            "ازرع 3 زهور <b>توليب</b> في الحديقة <sprite name=icon_tulips> ثم اجمع <color=#D85F4B>+24</color> لومن.",
+            true);
+    AddText(panel.rows,
+            "שתלו 3 <b>צבעונים</b> בגינה <sprite name=icon_tulips> ואספו <color=#D85F4B>+24</color> לומן (Lumen).",
+            true);
+    AddText(panel.rows,
+            "庭に<b>チューリップ</b>を3本植えて<sprite "
+            "name=icon_tulips>、ルーメンを<color=#D85F4B>24</color>集めましょう。");
+    AddText(panel.rows, "在花园里种三株<b>郁金香</b><sprite name=icon_tulips>，收集<color=#D85F4B>24</color>点流明。")
         .SetFont(Fonts::Find("Chinese"));
     AddText(panel.rows, "정원에 <b>튤립</b> 세 송이를 심으세요.").SetFont(Fonts::Find("Korean"));
     AddText(panel.rows, "Посадите три тюльпана. Φύτεψε τρεις τουλίπες. ปลูกทิวลิปสามต้น तीन ट्यूलिप लगाओ।");

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr Layer kPortraits = 20;
-const Vec3 kStudio(0, -500, 0);  // out of sight of everybody else
+const Vec3 kStudio(0, -500, 0);                         // out of sight of everybody else
 constexpr Rect kPlace{{0.04f, 0.26f}, {0.34f, 0.46f}};  // on the screen
 
 }  // namespace

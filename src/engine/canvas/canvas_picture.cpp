@@ -62,7 +62,8 @@ void CanvasPicture::Add(SceneObject& object, float alpha, Clip clip) {
         flat.place = object.matrix();
         flat.alpha = alpha;
         flat.SetClip(clip.rect, clip.corner);
-        rectangle->ForEach<Graphic>([&](Graphic& graphic) { LifeCycle::Try(graphic, "drawn", [&] { graphic.Draw(flat); }); });
+        rectangle->ForEach<Graphic>(
+            [&](Graphic& graphic) { LifeCycle::Try(graphic, "drawn", [&] { graphic.Draw(flat); }); });
     }
     for (int i = 0; i < object.ChildCount(); ++i)
         Add(object.Child(i), alpha, clip);

@@ -54,7 +54,7 @@ public:
 private:
     AudioDevice() {
         if (!Open()) {
-            Log::Message(std::string("No sound: ") + SDL_GetError());
+            Log::Message(std::string("The game is silent, since it found no sound device: ") + SDL_GetError());
             SDL_QuitSubSystem(SDL_INIT_AUDIO);
             SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
             Open();

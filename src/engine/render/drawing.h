@@ -34,8 +34,8 @@ Action<Int2>& CamerasDrawn();
 
 // Draws flat batches. There is one, since the letters and pictures take much room on the graphics card.
 FlatPainter& Painter();
-// The models below an object of the interface, over what is there, but not outside of the rectangle. `to_clip` leads from
-// the canvas into the window.
+// The models below an object of the interface, over what is there, but not outside of the rectangle. `to_clip` leads
+// from the canvas into the window.
 void DrawModels(const SceneObject& object, const Mat4& to_clip, float alpha, const Rect& clip);
 
 // The whole window as it would look at this many times its size.

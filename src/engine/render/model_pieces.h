@@ -1,5 +1,5 @@
-// Models cut into pieces of one size, so that different ones can be drawn in one call: each instance is a piece, and the
-// shader fetches its corners from a texture.
+// Models cut into pieces of one size, so that different ones can be drawn in one call: each instance is a piece, and
+// the shader fetches its corners from a texture.
 #pragma once
 
 #include <unordered_map>

@@ -21,8 +21,8 @@ constexpr size_t kRowLocation = 4;
 
 void ReadRows(GpuVertices& vertices, size_t start, size_t step = sizeof(Sight::Rows)) {
     vertices.Read(
-        {{kRowLocation, 4, GL_FLOAT, 0}, {kRowLocation + 1, 4, GL_FLOAT, 16}, {kRowLocation + 2, 4, GL_FLOAT, 32}}, step,
-        start, true);
+        {{kRowLocation, 4, GL_FLOAT, 0}, {kRowLocation + 1, 4, GL_FLOAT, 16}, {kRowLocation + 2, 4, GL_FLOAT, 32}},
+        step, start, true);
 }
 
 void ReadValues(GpuVertices& vertices, size_t start, size_t step = sizeof(MaterialValues)) {
@@ -107,9 +107,8 @@ struct WorldRenderer::Programs {
     GpuProgram sheet{{kFrame, kSheetVertex}, {kFrame, kMist, kSheetFragment}};
 
     Programs() {
-        for (const GpuProgram* program :
-             {&solid.program, &pieces.program, &with_holes.program, &cloud.program, &see_through.program, &shadow,
-              &shadow_pieces, &glow, &line, &sheet}) {
+        for (const GpuProgram* program : {&solid.program, &pieces.program, &with_holes.program, &cloud.program,
+                                          &see_through.program, &shadow, &shadow_pieces, &glow, &line, &sheet}) {
             program->SetBlock("Frame", 0);
             program->SetSampler("mist_map", kMistUnit);
             program->SetSampler("shadow_map", kShadowUnit);
@@ -198,7 +197,6 @@ void WorldRenderer::Draw(Visuals& visuals, const Shot& shot, double now) {
         programs_->sheet.Use();
         no_vertices_.Bind();
         glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, 2);
-        ++draw_calls_;
     }
     DrawSeeThrough(camera->sight.see_through);
     DrawGlows(camera->sight.particles);
@@ -327,7 +325,6 @@ void WorldRenderer::DrawSolid(const Sight& sight, std::vector<GroupBuffers>& buf
             glUniform2f(shader.glow_heights, model.glow_heights.x, model.glow_heights.y);
         }
         glDrawElementsInstanced(GL_TRIANGLES, model.count, GL_UNSIGNED_INT, nullptr, int(group.places.size()));
-        ++draw_calls_;
     }
     DrawPieces(for_shadows);
 }
@@ -362,7 +359,6 @@ void WorldRenderer::DrawPieces(bool for_shadows) {
     model_pieces_.Bind(kPiecesUnit);
     (for_shadows ? programs_->shadow_pieces : programs_->pieces.program).Use();
     glDrawArraysInstanced(GL_TRIANGLES, 0, ModelPieces::kCorners, int(pieces_.size()));
-    ++draw_calls_;
 }
 
 // Each run is drawn twice, first only its depth: so one sees through a model, but not into it.
@@ -385,7 +381,6 @@ void WorldRenderer::DrawSeeThrough(const Sight::SeeThrough& models) {
         for (bool colors : {false, true}) {
             glColorMask(colors, colors, colors, colors);
             glDrawElementsInstanced(GL_TRIANGLES, model.count, GL_UNSIGNED_INT, nullptr, run.count);
-            ++draw_calls_;
         }
     }
     glDepthMask(false);
@@ -422,7 +417,6 @@ void WorldRenderer::DrawSprites(const Sight& sight, const View& view) {
     glPolygonOffset(-1, -8);
     painter_.Draw(sight.sprites, view.ToClip(), {view.area.width, view.area.height});
     glDisable(GL_POLYGON_OFFSET_FILL);
-    ++draw_calls_;
 }
 
 void WorldRenderer::DrawGlows(const std::vector<Glow>& glows) {
@@ -435,7 +429,6 @@ void WorldRenderer::DrawGlows(const std::vector<Glow>& glows) {
                         sizeof(Glow), start, true);
     programs_->glow.Use();
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, int(glows.size()));
-    ++draw_calls_;
 }
 
 void WorldRenderer::DrawLines(const std::vector<LineCorner>& corners) {
@@ -447,5 +440,4 @@ void WorldRenderer::DrawLines(const std::vector<LineCorner>& corners) {
         sizeof(LineCorner), start);
     programs_->line.Use();
     glDrawArrays(GL_TRIANGLES, 0, int(corners.size()));
-    ++draw_calls_;
 }

@@ -40,7 +40,6 @@ public:
 
     // The width of the shadow map in texels; 0 for no shadows.
     void SetShadowDetail(int texels);
-    int DrawCalls() const { return draw_calls_; }  // since the start
 
 private:
     struct Camera;
@@ -80,5 +79,4 @@ private:
     };
     std::vector<Piece> pieces_;
     int shots_ = 0;
-    int draw_calls_ = 0;
 };
