@@ -37,6 +37,7 @@ void Land::Lay(SceneObject& land, int reach, const std::function<bool(Int2)>& is
     SceneObject::New("Ground", &land).Add<MeshRenderer>().SetMesh(&ground);
 
     Mist& mist = Visuals::World().mist;
+    SeededRandom random(5);
     mist.Cover(Vec2((float(-reach) - 0.5f) * kTileSize), kTileSize, 2 * reach, 2 * reach);
     for (int x = -reach; x < reach; ++x)
         for (int z = -reach; z < reach; ++z) {
@@ -46,7 +47,6 @@ void Land::Lay(SceneObject& land, int reach, const std::function<bool(Int2)>& is
                 Stand(land, "tile", place);
                 continue;
             }
-            SeededRandom random(x * 1000 + z);  // the same clouds, however far the land reaches
             const char* cloud = std::array{"cloud_1", "cloud_2", "cloud_3"}[size_t(random.Next(0, 3))];
             const Vec3 aside(Draw(random, -0.4f, 0.4f), 0, Draw(random, -0.4f, 0.4f));
             const float width = Draw(random, 0.75f, 1.15f);
