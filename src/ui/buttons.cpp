@@ -14,6 +14,10 @@ void GameEventButton::Created() {
     button.on_click.Add(this, &GameEventButton::HandleClick);
 }
 
+void GameEventButton::AddListener(const Callback<>& action) {
+    _action_on_click.Add(action);
+}
+
 void GameEventButton::HandleClick() {
     if (_game_event_to_fire)
         _game_event_to_fire->Raise(name());
@@ -22,6 +26,10 @@ void GameEventButton::HandleClick() {
     _action_on_click();
     if (_sound_on_click)
         _sound_on_click->Play();
+}
+
+void BasicButton::Created() {
+    SetClick(*_button, this, &BasicButton::HandleClick);
 }
 
 void BasicButton::SetText(std::string_view main_text, std::string_view sub_text, bool is_right_to_left) {
@@ -33,8 +41,24 @@ void BasicButton::SetText(std::string_view main_text, std::string_view sub_text,
     show(*_text_sub, sub_text);
 }
 
+void BasicButton::SetImageOverlayActive(bool active) {
+    _image_overlay->object().SetActive(active);
+}
+
 void BasicButton::SetBackgroundImageHighlight(bool active) {
     _image_background->SetSprite(active ? _highlight_sprite : _regular_sprite);
+}
+
+void BasicButton::SetAction(const Callback<>& on_click) {
+    _on_click = on_click;
+}
+
+void BasicButton::SetInteractable(bool interactable) {
+    _button->SetInteractable(interactable);
+}
+
+ButtonInteractable::ButtonInteractable() {
+    on_look_change.Wire(this, [this] { on_interactable_changed(interactable()); });
 }
 
 void ImageTextPairing::Setup(const Sprite* sprite, std::string_view text) {
@@ -49,9 +73,17 @@ void ImageTextPairingButton::Setup(const Sprite* sprite, std::string_view text, 
     ImageTextPairing::Setup(sprite, text);
 }
 
+void URLButton::Started() {
+    _button->on_click.Add(this, &URLButton::OpenURL);
+}
+
 void URLButton::OpenURL() {
     action_on_click();
     Links::Open(_url);
+}
+
+void EmailButton::Started() {
+    _button->on_click.Add(this, &EmailButton::SendEmail);
 }
 
 void EmailButton::SendEmail() {
@@ -65,6 +97,10 @@ void EmailButton::SendEmail() {
     Links::Open("mailto:" + _email + "?subject=" + escaped(_subject) + "&body=" + escaped(_body));
 }
 
+void InputFieldButton::Started() {
+    SetClick(*_button, this, &InputFieldButton::SendInput);
+}
+
 void InputFieldButton::SendInput() {
     _send_input->Raise(name(), _input_field->text());
 }
@@ -73,6 +109,10 @@ void ButtonDetails::Fields(FieldList& field) {
     field("td_name", td_name);
     field("icon", icon);
     field.Optional("background_image", background_image);
+}
+
+void ButtonDetailsGameEvent::OnClick() {
+    game_event->Raise(name());
 }
 
 void ButtonDetailsGameEvent::Fields(FieldList& field) {
@@ -87,6 +127,10 @@ void ButtonDetailsButton::Setup(ButtonDetails& button_details) {
     _button_details = &button_details;
     _icon->SetSprite(button_details.icon);
     _background->SetSprite(button_details.background_image);
+}
+
+void ButtonDetailsButton::Started() {
+    SetClick(*_button, this, &ButtonDetailsButton::HandleClick);
 }
 
 void ButtonDetailsButton::HandleClick() {

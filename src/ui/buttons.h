@@ -32,7 +32,7 @@ public:
     Event<> _action_on_click;
 
     // After the channels.
-    void AddListener(const Callback<>& action) { _action_on_click.Add(action); }
+    void AddListener(const Callback<>& action);
 
 protected:
     void Created() override;
@@ -52,13 +52,13 @@ public:
 
     // An empty text takes no room.
     void SetText(std::string_view main_text, std::string_view sub_text, bool is_right_to_left);
-    void SetImageOverlayActive(bool active) { _image_overlay->object().SetActive(active); }
+    void SetImageOverlayActive(bool active);
     void SetBackgroundImageHighlight(bool active);
-    void SetAction(const Callback<>& on_click) { _on_click = on_click; }
-    void SetInteractable(bool interactable) { _button->SetInteractable(interactable); }
+    void SetAction(const Callback<>& on_click);
+    void SetInteractable(bool interactable);
 
 protected:
-    void Created() override { SetClick(*_button, this, &BasicButton::HandleClick); }
+    void Created() override;
 
 private:
     void HandleClick() { _on_click(); }
@@ -71,9 +71,7 @@ class ButtonInteractable : public Button {
 public:
     Event<bool> on_interactable_changed;
 
-    ButtonInteractable() {
-        on_look_change.Wire(this, [this] { on_interactable_changed(interactable()); });
-    }
+    ButtonInteractable();
 };
 
 // What stands in lists: a cost, a reward, a bonus.
@@ -106,7 +104,7 @@ public:
     void OpenURL();
 
 protected:
-    void Started() override { _button->on_click.Add(this, &URLButton::OpenURL); }
+    void Started() override;
 };
 
 // Opens a letter that the player only has to send.
@@ -119,7 +117,7 @@ public:
     void SendEmail();
 
 protected:
-    void Started() override { _button->on_click.Add(this, &EmailButton::SendEmail); }
+    void Started() override;
 };
 
 // --- Buttons that get their work from elsewhere
@@ -134,7 +132,7 @@ public:
     void SendInput();
 
 protected:
-    void Started() override { SetClick(*_button, this, &InputFieldButton::SendInput); }
+    void Started() override;
 };
 
 // What a building offers, say: its look and its action come from the designer.
@@ -152,7 +150,7 @@ class ButtonDetailsGameEvent : public ButtonDetails {
 public:
     GameEvent* game_event = nullptr;
 
-    void OnClick() override { game_event->Raise(name()); }
+    void OnClick() override;
     void Fields(FieldList& field) override;
 };
 
@@ -164,7 +162,7 @@ public:
     void Setup(ButtonDetails& button_details);
 
 protected:
-    void Started() override { SetClick(*_button, this, &ButtonDetailsButton::HandleClick); }
+    void Started() override;
 
 private:
     void HandleClick();

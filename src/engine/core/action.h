@@ -1,14 +1,15 @@
 // Callbacks that know their owner, and lists of them.
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstring>
 #include <memory>
 #include <string>
 #include <utility>
-#include <algorithm>
 #include <vector>
 
+#include "engine/core/keep.h"
 #include "engine/core/ref.h"
 
 // One call that somebody wants. Made again from the same owner and method it equals the first; a lambda equals only
@@ -55,9 +56,8 @@ public:
         requires((std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>) &&
                  !std::is_same_v<std::decay_t<Function>, Callback>)
     Callback(Function function) {
-        auto held = std::make_shared<Function>(std::move(function));
-        target_ = held.get();
-        kept_ = std::move(held);
+        kept_ = Keep(std::move(function));
+        target_ = kept_.get();
         call_ = [](const Callback& self, Args... args) {
             auto& function = *static_cast<Function*>(self.target_);
             if constexpr (std::is_invocable_v<Function&, Args...>)
@@ -119,29 +119,18 @@ public:
     // Takes what a Callback is made of. Gives the callback back, since only it can take a lambda off again.
     template <class... What>
     Call Add(What&&... what) {
-        Call call(std::forward<What>(what)...);
-        Write().push_back(call);
-        return call;
+        return Append(Call(std::forward<What>(what)...));
     }
     // Only when no equal one is there.
     template <class... What>
     void AddOnce(What&&... what) {
-        Call call(std::forward<What>(what)...);
-        if (!Contains(call))
-            Write().push_back(std::move(call));
+        if (Call call(std::forward<What>(what)...); !Contains(call))
+            Append(std::move(call));
     }
     // Takes the last equal one off; none there is fine.
     template <class... What>
     void Remove(What&&... what) {
-        Call call(std::forward<What>(what)...);
-        if (!Contains(call))
-            return;
-        auto& calls = Write();
-        for (size_t i = calls.size(); i-- > 0;)
-            if (calls[i] == call) {
-                calls.erase(calls.begin() + ptrdiff_t(i));
-                return;
-            }
+        TakeOff(Call(std::forward<What>(what)...));
     }
     void Clear() { calls_ = {}; }
 
@@ -197,6 +186,20 @@ private:
     bool Contains(const Call& call) const {
         return calls_ && std::find(calls_->begin(), calls_->end(), call) != calls_->end();
     }
+    Call Append(Call call) {
+        Write().push_back(call);
+        return call;
+    }
+    void TakeOff(const Call& call) {
+        if (!Contains(call))
+            return;
+        auto& calls = Write();
+        for (size_t i = calls.size(); i-- > 0;)
+            if (calls[i] == call) {
+                calls.erase(calls.begin() + ptrdiff_t(i));
+                return;
+            }
+    }
     std::vector<Call>& Write() {
         if (!calls_)
             calls_ = Calls(std::vector<Call>());
@@ -249,3 +252,9 @@ private:
     Action<Args...> added_;
     std::vector<std::string> names_;
 };
+
+// Those that are everywhere are compiled once.
+extern template class Action<>;
+extern template class Action<bool>;
+extern template class Event<>;
+extern template class Event<bool>;

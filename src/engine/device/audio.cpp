@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <filesystem>
+#include <future>
 #include <limits>
 #include <map>
 #include <mutex>
@@ -25,6 +26,10 @@ NAMED_THINGS(AudioClip, AudioClip::Find);
 
 }  // namespace
 
+struct AudioClip::Reading {
+    std::future<Mix_Chunk*> result;
+};
+
 // Opened with the first clips, closed with the program.
 class AudioDevice {
 public:
@@ -39,7 +44,7 @@ public:
         auto clip = std::unique_ptr<AudioClip>(new AudioClip);
         clip->name_ = name;
         clip->path_ = path;
-        clip->reading_ = std::async(std::launch::async, [path] {
+        clip->reading_->result = std::async(std::launch::async, [path] {
             static std::mutex one_at_a_time;  // else the mixer's list of decoders breaks
             std::lock_guard turn(one_at_a_time);
             Mix_Chunk* samples = Mix_LoadWAV(path.c_str());
@@ -80,13 +85,15 @@ void AudioClip::Load(const std::string& folder) {
     }
 }
 
+AudioClip::AudioClip() : reading_(std::make_unique<Reading>()) {}
+
 AudioClip::~AudioClip() {
-    Mix_FreeChunk(reading_.valid() ? reading_.get() : samples_);
+    Mix_FreeChunk(reading_->result.valid() ? reading_->result.get() : samples_);
 }
 
 Mix_Chunk* AudioClip::samples() const {
-    if (reading_.valid()) {
-        samples_ = reading_.get();
+    if (reading_->result.valid()) {
+        samples_ = reading_->result.get();
         if (!samples_)
             Log::Error(path_ + " can't be read: it must be an .ogg or .wav file");
     }

@@ -1,7 +1,7 @@
 // Recorded sounds, and the sources that play them. Many can play at once.
 #pragma once
 
-#include <future>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -25,14 +25,15 @@ public:
 private:
     friend class AudioSource;
     friend class AudioDevice;
-    AudioClip() = default;
+    AudioClip();
 
     // None when the file can't be read.
     Mix_Chunk* samples() const;
 
     std::string name_;
     std::string path_;
-    mutable std::future<Mix_Chunk*> reading_;
+    struct Reading;
+    const std::unique_ptr<Reading> reading_;
     mutable Mix_Chunk* samples_ = nullptr;
 };
 

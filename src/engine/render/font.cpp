@@ -11,6 +11,9 @@
 #include "engine/data/named_things.h"
 #include "engine/render/distance_field.h"
 
+FontFile::FontFile(const char* path, int number, const char* package)
+    : path_(path), number_(number), package_(package) {}
+
 FontFile::~FontFile() {
     if (face_)
         FT_Done_Face(face_);
@@ -146,6 +149,8 @@ std::vector<uint8_t> FontFile::DrawEmoji(uint32_t glyph, Int2 size) {
         }
     return texels;
 }
+
+Font::Font(std::string name, std::vector<FontFile*> files) : name_(std::move(name)), files_(std::move(files)) {}
 
 FontFile* Font::FileFor(char32_t character) const {
     for (FontFile* file : files_)

@@ -16,7 +16,7 @@ struct FT_FaceRec_;
 // One file of letters. It is opened at its first use; a missing one is named once in the log and has no letters.
 class FontFile {
 public:
-    FontFile(const char* path, int number, const char* package) : path_(path), number_(number), package_(package) {}
+    FontFile(const char* path, int number, const char* package);
     FontFile(const FontFile&) = delete;
     ~FontFile();
 
@@ -45,7 +45,7 @@ private:
 // differ in how they write Chinese characters.
 class Font : public Thing {
 public:
-    Font(std::string name, std::vector<FontFile*> files) : name_(std::move(name)), files_(std::move(files)) {}
+    Font(std::string name, std::vector<FontFile*> files);
     const std::string& name() const override { return name_; }
 
     // A letter that no file has shows as an empty box of the first one that is there. None when no font is installed.

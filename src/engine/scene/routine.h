@@ -13,6 +13,7 @@
 #include <memory>
 #include <utility>
 
+#include "engine/core/keep.h"
 #include "engine/scene/component.h"
 
 // A small value that many routines can share.
@@ -90,8 +91,8 @@ private:
 template <class Function>
 Routine Component::StartRoutine(Function function) {
     // The code uses what the lambda has captured, so the lambda must stay as long as the code.
-    auto kept = std::make_shared<Function>(std::move(function));
-    return StartRoutine((*kept)(), kept);
+    std::shared_ptr<void> kept = Keep(std::move(function));
+    return StartRoutine((*static_cast<Function*>(kept.get()))(), kept);
 }
 
 // The frame's side of them.
