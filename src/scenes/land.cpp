@@ -30,12 +30,15 @@ SceneObject& Land::StandOnTile(SceneObject& land, const char* model, Vec2 tile, 
     return Stand(land, model, {tile.x * kTileSize, kTileTop, tile.y * kTileSize}, kToCamera, material);
 }
 
-void Land::Lay(SceneObject& land, int reach, const std::function<bool(Int2)>& is_lit) {
+void Land::LayGround(SceneObject& land) {
     const Color soil = Color::Hex(0x8A9F5B);
     static const Mesh ground =
         BuildMesh("ground", {{.size = {250, 0.1f, 250}, .place = {0, -0.1f, 0}, .foot = soil, .tip = soil}});
     SceneObject::New("Ground", &land).Add<MeshRenderer>().SetMesh(&ground);
+}
 
+void Land::Lay(SceneObject& land, int reach, const std::function<bool(Int2)>& is_lit) {
+    LayGround(land);
     Mist& mist = Visuals::World().mist;
     SeededRandom random(5);
     mist.Cover(Vec2((float(-reach) - 0.5f) * kTileSize), kTileSize, 2 * reach, 2 * reach);

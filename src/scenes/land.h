@@ -14,7 +14,8 @@ SceneObject& Stand(SceneObject& parent, const char* model, Vec3 place, float tur
 // On top of a tile, facing the camera.
 SceneObject& StandOnTile(SceneObject& land, const char* model, Vec2 tile, const char* material = "plant");
 
-// So many tiles from the middle in each direction.
+void LayGround(SceneObject& land);
+// The ground too. So many tiles from the middle in each direction.
 void Lay(SceneObject& land, int reach, const std::function<bool(Int2)>& is_lit);
 
 }  // namespace Land

@@ -21,15 +21,6 @@ struct Planted {
     const char* model;
 };
 
-void LayGround(SceneObject& scene) {
-    const Color color = Color::Hex(0x8A9F5B);
-    static const Mesh ground =
-        BuildMesh("ground", {{.size = {250, 0.1f, 250}, .place = {0, -0.1f, 0}, .foot = color, .tip = color}});
-    SceneObject& object = SceneObject::New("Ground", &scene);
-    object.Add<MeshRenderer>().SetMesh(&ground);
-    MakeTappable(object);
-}
-
 bool IsLit(Int2 tile, const std::vector<Int2>& fields) {
     return std::any_of(fields.begin(), fields.end(), [=](Int2 field) {
         const Int2 away = glm::abs(tile - field);
@@ -165,7 +156,7 @@ Camera& AddCamera(SceneObject& scene) {
 }  // namespace
 
 Camera& BuildGarden(SceneObject& scene, int reach, const std::vector<Int2>& fields) {
-    LayGround(scene);
+    Land::LayGround(scene);
     LayTiles(scene, reach, fields);
     Plant(scene);
     PlantTrees(scene);
@@ -186,16 +177,6 @@ Camera& BuildGarden(SceneObject& scene, int reach, const std::vector<Int2>& fiel
     gain.object().SetLocalEuler({55, 45, 0});
     gain.SetEdge(Look::kText);
     return AddCamera(scene);
-}
-
-SceneObject& Stand(SceneObject& parent, const char* model, Vec3 place, float turn, const char* material) {
-    SceneObject& object = SceneObject::New(model, &parent);
-    object.SetLocalPosition(place);
-    object.SetLocalEuler({0, turn, 0});
-    auto& renderer = object.Add<MeshRenderer>();
-    renderer.SetModel(model);
-    renderer.SetMaterial(Material::Get(material));
-    return object;
 }
 
 SceneObject& MakeTappable(SceneObject& object) {

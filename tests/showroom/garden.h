@@ -3,11 +3,13 @@
 
 #include "engine/core/seeded_random.h"
 #include "engine/scene/scene_object.h"
+#include "scenes/land.h"
 
 class Camera;
 
-inline constexpr float kTileSize = 2;
-inline constexpr float kTileTop = 0.12f;
+using Land::kTileSize;
+using Land::kTileTop;
+using Land::Stand;
 
 // Plants, plots, buildings and people, and a camera that looks at them. The land reaches so many tiles from the middle
 // in each direction, under mist but for some lit fields; the garden is the first one.
@@ -15,7 +17,6 @@ Camera& BuildGarden(SceneObject& scene, int reach, const std::vector<Int2>& fiel
 
 // --- What it is made of
 
-SceneObject& Stand(SceneObject& parent, const char* model, Vec3 place, float turn = 0, const char* material = "model");
 // Taps find it from now on.
 SceneObject& MakeTappable(SceneObject& object);
 // In parts that move. It can be tapped.
