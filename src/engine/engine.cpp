@@ -101,6 +101,7 @@ void Engine::Clear() {
     Input::Reset();
     PointerEvents::Reset();
     AppNotices::Reset();
+    Window::ResetSettings();
     FrameTime::Reset();
     time_to_step = 0;
 }

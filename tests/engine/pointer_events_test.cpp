@@ -130,6 +130,7 @@ TEST_F(PointerEventsTest, ClicksNeedAButtonThatIsUsableUntilTheEnd) {
              Input::PointerMove({200, 200}, 0), Frame();
          },
          "Button up, "},
+        {"another window comes up", [] { Input::LiftAll(); }, "Button lost, Button up, "},
         {"panel asleep", [&] { panel.object().SetActive(false); }, ""},
         {"panel awake again", [&] { panel.object().SetActive(true); }, ""},
         {"button gone", [&] { Destroy(&button.object()); }, ""},

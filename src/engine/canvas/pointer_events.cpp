@@ -148,8 +148,11 @@ void Move(Press& press) {
     Tell<DragHandler>(press.dragged, [](DragHandler& handler) { handler.OnDrag(event); });
 }
 
-void End(Press& press) {
-    if (press.is_drag) {
+void End(Press& press, bool is_lost) {
+    if (is_lost) {
+        press.clicked = nullptr;
+        Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPressLost(event); });
+    } else if (press.is_drag) {
         SceneObject* target = FindHandler<DropHandler>(TopmostWithout(press.dragged, event.position));
         Tell<DropHandler>(target, [](DropHandler& handler) { handler.OnDrop(event); });
     }
@@ -202,7 +205,7 @@ void PointerEvents::Run() {
             Move(*press);
         press->is_over = touch.just_ended;
         if (press->is_over)
-            End(*press);
+            End(*press, touch.is_lost);
     }
     if (Input::Wheel() != 0)
         Tell<WheelHandler>(FindHandler<WheelHandler>(Topmost(Input::PointerPosition())),

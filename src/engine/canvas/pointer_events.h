@@ -27,7 +27,7 @@ struct PressHandler {
     // These come to whoever got the press, wherever the finger is now.
     virtual void OnPointerMove(const PointerEvent&) {}
     virtual void OnPointerUp(const PointerEvent&) {}
-    // Somebody else takes the finger's movement, a list that scrolls, say: no click will come. "Up" still does.
+    // Somebody else takes the finger, a list that scrolls, say, or another window: no click will come. "Up" still does.
     virtual void OnPressLost(const PointerEvent&) {}
 };
 

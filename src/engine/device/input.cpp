@@ -70,7 +70,7 @@ bool Happen(Happening& happening) {
             if (begun || wheel != 0)
                 return false;
             for (Touch& each : touches)
-                each.just_ended = true;
+                each.just_ended = each.is_lost = true;
             return true;
         case Deed::kWheel:
             if (begun || ended)

@@ -32,6 +32,7 @@ struct Touch {
     Vec2 movement{0};  // since the last frame
     bool just_begun = false;
     bool just_ended = false;  // gone in the next frame
+    bool is_lost = false;     // it ended since the window lost it: that was no tap
 };
 
 // All places are in pixels from the lower left corner of the window.

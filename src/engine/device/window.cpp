@@ -231,6 +231,12 @@ void Window::SetTargetFrameRate(int rate) {
     target_frame_rate = std::max(rate, 1);
 }
 
+void Window::ResetSettings() {
+    SetVSyncCount(0);
+    SetTargetFrameRate(60);
+    SetSleep(ScreenSleep::kAsTheSystemSays);
+}
+
 ScreenSleep Window::Sleep() {
     return screen_sleep;
 }

@@ -34,6 +34,9 @@ void SetSize(Int2 size);
 // "1920 x 1080 @ 60Hz"
 std::string DisplayMode();
 
+// Vertical sync, frame rate and sleep as at the start.
+void ResetSettings();
+
 // The phone's own, which covers a part of the window. Real keys work anyway.
 void ShowKeyboard(bool shown);
 

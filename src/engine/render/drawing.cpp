@@ -20,7 +20,9 @@ struct Level {
 constexpr Level kLevels[] = {{0, 0.7f, 1}, {512, 1, 2}, {1024, 1, 4}};
 constexpr int kPictureSamples = 4;
 
-int quality = 2;
+constexpr int kBest = int(std::size(kLevels)) - 1;
+
+int quality = kBest;
 
 struct Renderer {
     FlatPainter painter;
@@ -97,6 +99,7 @@ bool Drawing::IsPossible() {
 void Drawing::Clear() {
     Visuals::World().mist.Clear();
     Material::ResetAll();
+    SetQuality(kBest);
 }
 
 void Drawing::DrawFrame() {
@@ -219,7 +222,7 @@ int Drawing::Quality() {
 }
 
 void Drawing::SetQuality(int level) {
-    quality = std::clamp(level, 0, int(std::size(kLevels)) - 1);
+    quality = std::clamp(level, 0, kBest);
     if (!renderer)
         return;
     renderer->worlds.SetShadowDetail(kLevels[quality].shadow_detail);

@@ -20,7 +20,7 @@ namespace Drawing {
 void Begin();
 void End();
 bool IsPossible();
-// No mist, and the shared materials as at the start.
+// No mist, the best quality, and the shared materials as at the start.
 void Clear();
 
 // Into the window. Nothing happens without one.
