@@ -11,6 +11,7 @@
 #include "engine/render/drawing.h"
 #include "engine/scene/scenes.h"
 #include "game.h"
+#include "idle_driver.h"
 #include "showroom/hand.h"
 #include "showroom_start.h"
 
@@ -18,34 +19,6 @@ namespace {
 
 constexpr double kFrame = 1.0 / 60;
 constexpr int kFrames = 300;  // so that the scene is built only once
-
-int draw_calls = 0;
-
-// Takes the heavy work away from the driver: what is left is what the game does.
-class IdleDriver {
-public:
-    IdleDriver() {
-        epoxy_glDrawArrays = [](GLenum, GLint, GLsizei) { ++draw_calls; };
-        epoxy_glDrawArraysInstanced = [](GLenum, GLint, GLsizei, GLsizei) { ++draw_calls; };
-        epoxy_glDrawElementsInstanced = [](GLenum, GLsizei, GLenum, const void*, GLsizei) { ++draw_calls; };
-        epoxy_glClear = [](GLbitfield) {};
-        epoxy_glBlitFramebuffer = [](GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLbitfield, GLenum) {};
-    }
-    ~IdleDriver() {
-        epoxy_glDrawArrays = draw_arrays_;
-        epoxy_glDrawArraysInstanced = draw_arrays_instanced_;
-        epoxy_glDrawElementsInstanced = draw_elements_instanced_;
-        epoxy_glClear = clear_;
-        epoxy_glBlitFramebuffer = blit_framebuffer_;
-    }
-
-private:
-    decltype(epoxy_glDrawArrays) draw_arrays_ = epoxy_glDrawArrays;
-    decltype(epoxy_glDrawArraysInstanced) draw_arrays_instanced_ = epoxy_glDrawArraysInstanced;
-    decltype(epoxy_glDrawElementsInstanced) draw_elements_instanced_ = epoxy_glDrawElementsInstanced;
-    decltype(epoxy_glClear) clear_ = epoxy_glClear;
-    decltype(epoxy_glBlitFramebuffer) blit_framebuffer_ = epoxy_glBlitFramebuffer;
-};
 
 struct Showroom {
     explicit Showroom(const char* scene) {

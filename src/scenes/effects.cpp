@@ -142,7 +142,7 @@ const Template kCombatText("Combat text", [](SceneObject& object) {
     auto& text = object.Add<FloatingCombatText>();
     SceneObject& letters = SceneObject::New("Letters", &object);
     text._text = letters.Add<WorldLabel>();
-    text._text->SetEdge(Look::kCream);
+    text._text->SetEdge(Look::kCard);
     letters.SetLocalScale(kUnitsOfCombatText);
     text._modes = Assets::All<FloatingCombatTextMode>();
     object.Add<FaceCamera>();
@@ -151,7 +151,7 @@ const Template kCombatText("Combat text", [](SceneObject& object) {
 const Template kRisingText("Rising text", [](SceneObject& object) {
     auto& text = object.Add<RisingText>();
     text._text = Look::Text(text.rectangle().At(Spot::kCenter, Vec2(0)).Fit(), "", Look::kTitle);
-    text._text->SetEdge(Look::kText);
+    text._text->SetEdge(Look::kPlum);
     text._end_position_offset = {0, 130};
 });
 const Template kRisingIcon("Rising icon", [](SceneObject& object) {
@@ -191,7 +191,7 @@ RisingTextDisplay& GameEffects::AddRisingTexts(Rectangle& place) {
     display._text_template = &kRisingText;
     display._image_template = &kRisingIcon;
     display._rect_transform = place.object();
-    display._normal = Look::kCream;
+    display._normal = Look::kCard;
     display._low = Color::Hex(0xF59A8C);
     display._high = Color::Hex(0xFFD57F);
     return display;

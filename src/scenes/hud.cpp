@@ -2,12 +2,15 @@
 
 #include "audio/sound.h"
 #include "economy/currency_counters.h"
+#include "engine/canvas/layout.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/render/flat_batch.h"
 #include "scenes/menus.h"
 #include "scenes/messages.h"
 #include "scenes/pieces.h"
 #include "scenes/wiring.h"
 #include "ui/texts.h"
+#include "ui/tooltips.h"
 
 namespace {
 
@@ -28,12 +31,31 @@ CanvasGroupController& AddController(Rectangle& place) {
     return controller;
 }
 
+// Draws all once while the world loads. Letters and pictures that have never been drawn take their time, which a player
+// would notice when he opens a panel.
+class Rehearsal : public Component {
+public:
+    void Run() {
+        Layout::UpdateAll();
+        FlatBatch nowhere;
+        for (Graphic* graphic : object().GetAllBelow<Graphic>())
+            graphic->Draw(nowhere);
+    }
+};
+
 template <class Counter = CurrencyGroupUIManager>
-Counter& AddCounter(Rectangle& place, Currency* currency) {
+Counter& AddCounter(Rectangle& place, Currency* currency, TranslationData* name, TranslationData* about) {
     auto& counter = place.Add<Counter>();
     counter._currency = currency;
     counter._text = Look::Pill(place, "icon_lumen", "");
     counter._icon = place.object().FindBelow("Picture")->template Get<Image>();
+    auto& held = place.Add<HoldButton>();
+    held.onPointerDown.Wire(&held, [&place, name, about] {
+        const SceneObject& screen = place.object().GetAbove<ScreenCanvas>()->object();
+        const Vec3 below = screen.ToOwn(place.InWorld(Spot::kBottom));
+        ToolTipSystem::Show(below.x, below.y - 44, 0, about->text, name->text);
+    });
+    held.onPointerUp.Wire(&held, [] { ToolTipSystem::Hide(); });
     return counter;
 }
 
@@ -45,13 +67,14 @@ Hud::Hud(SceneObject& world)
       top_(screen_.New("Top bar").AlongTop(88, {20, 72, 28, 0})),
       dialogs_(screen_.New("Dialogs")) {
     screen_.object().Get<ScreenCanvas>()->SetMirrored(td_settings->is_right_to_left);
+    When(world_started, screen_.Add<Rehearsal>(), &Rehearsal::Run);  // after all that registers later
     AddCounters();
     Messages::AddTooltip(screen_);
 }
 
 void Hud::AddCounters() {
     Rectangle& place = top_.New("Lumen").At(Spot::kLeft, {389, 88});
-    auto& light = AddCounter<CurrencyGroupUIManagerWithFill>(place, lumen);
+    auto& light = AddCounter<CurrencyGroupUIManagerWithFill>(place, lumen, td_lumen, td_lumen_about);
     Rectangle& amount = place.New("Amount").Fill({112, 0, 20, 18}).AsRow(10);
     light._text = Look::Text(amount.New("Text").Fit(), "", Look::kName);
     light._max_text = Look::DimText(amount.New("Most").Fit(), "");
@@ -60,8 +83,8 @@ void Hud::AddCounters() {
     light._start_color = Look::kAmber;
     light._end_color = Look::kRed;
     light._currency_almost_full = currency_almost_full;
-    AddCounter(top_.New("Gold").At(Spot::kLeft, {254, 88}, {405, 0}), gold);
-    AddCounter(top_.New("Gems").At(Spot::kLeft, {230, 88}, {675, 0}), boost_gems);
+    AddCounter(top_.New("Gold").At(Spot::kLeft, {254, 88}, {405, 0}), gold, td_gold, td_gold_about);
+    AddCounter(top_.New("Gems").At(Spot::kLeft, {230, 88}, {675, 0}), boost_gems, td_gems, td_gems_about);
 }
 
 Hud::Panel Hud::AddPanel(const Look::Words& title) {

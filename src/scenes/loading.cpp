@@ -39,6 +39,7 @@ LoadingPanelController& AddLoadingScreen(SceneObject& scene) {
 
     Rectangle& progress = screen.New("Progress").AlongBottom(150, {140, 0, 140, 420});
     loading._loading_progress_text = Look::Text(progress.New("Percent").AlongTop(70), "", Look::kName, Spot::kCenter);
+    loading._loading_progress_text->SetColor(Look::kPlum);
     Rectangle& bar = progress.New("Bar").AlongBottom(28);
     loading._loading_progress_bar = bar.Add<Slider>();
     loading._loading_progress_bar->SetInteractable(false);
@@ -52,7 +53,7 @@ LoadingPanelController& AddLoadingScreen(SceneObject& scene) {
     Rectangle& waiting = screen.New("Waiting").AlongBottom(80, {0, 0, 0, 420});
     loading._default_loading_text_section = AddPanel(waiting);
     loading._default_loading_text = Look::Text(waiting.New("Text"), "...", Look::kName, Spot::kCenter);
-    loading._default_loading_text->SetColor(Look::kCream);
+    loading._default_loading_text->SetColor(Look::kCard);
     loading._black_background_overlay = AddPanel(AddGround(screen.New("Dusk over all"), kDusk));
 
     SceneObject& camera = SceneObject::New("Loading camera", &scene);

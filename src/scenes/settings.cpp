@@ -89,6 +89,7 @@ CanvasGroupController& AddLanguages(Hud& hud) {
     menu._content_resizer = content.Add<FlexibleGridContentResizer>();
     menu._content_resizer->_layout_group = grid;
     menu._canvas_group_controller = dialog.controller;
+    When(world_started, menu, &LanguageSettingsMenuPanel::Setup);  // so many scripts would hold up the first show
     return dialog.controller;
 }
 

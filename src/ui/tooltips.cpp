@@ -23,6 +23,12 @@ void ToolTipController::SetText(std::string_view content, std::string_view heade
 void ToolTipController::SetPosition(float x, float y, float z) {
     _static_position = true;
     object().SetLocalPosition({x, y, z});
+    StayOnScreen(object().position());
+}
+
+// The nearer its place is to an edge of the screen, the more of the tooltip lies on the other side of it.
+void ToolTipController::StayOnScreen(Vec2 place) {
+    _rect_transform->SetPivot(object().GetAbove<ScreenCanvas>()->rectangle().SpotUnder(place));
 }
 
 void ToolTipController::SetToMousePositionOnce() {
@@ -35,10 +41,9 @@ void ToolTipController::Update() {
         MoveToPointer();
 }
 
-// The nearer the finger is to an edge of the screen, the more of the tooltip lies on its other side.
 void ToolTipController::MoveToPointer() {
     const Vec2 pointer = Input::PointerPosition();
-    _rect_transform->SetPivot(object().GetAbove<ScreenCanvas>()->rectangle().SpotUnder(pointer));
+    StayOnScreen(pointer);
     object().SetPosition(Vec3(pointer, 0) + _position_offset * ScreenCanvas::PixelsPerUnit());
 }
 

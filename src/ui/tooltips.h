@@ -43,6 +43,7 @@ protected:
 private:
     void SetInactive();
     void MoveToPointer();
+    void StayOnScreen(Vec2 place);
 
     bool _static_position = false;
     bool _active = false;

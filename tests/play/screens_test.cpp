@@ -4,6 +4,7 @@
 #include <regex>
 
 #include "engine/canvas/toggle.h"
+#include "engine/device/input.h"
 #include "engine/device/window.h"
 #include "persistence/save_containers.h"
 #include "scenes/shared_assets.h"
@@ -31,6 +32,10 @@ struct ScreensTest : GameTest {
     void LookAtAll(const std::string& name) {
         auto look = [&](const std::string& screen, const char* part = "") { Look(screen, name + " " + screen + part); };
         look("Screen");
+        Input::PointerDown(Find("Top bar/Lumen").position());
+        look("Tooltip");
+        Input::PointerUp();
+        RunSeconds(0.5);
         Tap("Settings");
         look("td_settings");
         for (std::string dialog : {"td_language", "td_saves", "td_start_anew"}) {

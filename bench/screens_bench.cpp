@@ -1,0 +1,106 @@
+// The screens over the garden, with a graphics driver that takes no time.
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+#include <optional>
+
+#include "engine/core/log.h"
+#include "engine/device/files.h"
+#include "engine/engine.h"
+#include "engine/offscreen_gl.h"
+#include "engine/render/drawing.h"
+#include "engine/scene/scenes.h"
+#include "game.h"
+#include "idle_driver.h"
+#include "scenes/hud.h"
+#include "scenes/settings.h"
+#include "scenes/shared_assets.h"
+#include "scenes/world_list.h"
+#include "ui/panels.h"
+#include "ui/translations.h"
+
+namespace {
+
+constexpr double kFrame = 1.0 / 60;
+
+struct RunningGame {
+    RunningGame() {
+        Log::SetConsole(false);
+        Files::SetDataFolder(folder + "/garden");
+        Drawing::Begin();
+        Game::Start();
+        Run(5);
+    }
+    ~RunningGame() {
+        Game::End();
+        Drawing::End();
+        std::filesystem::remove_all(folder);
+    }
+    static void Run(double seconds) {
+        for (double time = 0; time < seconds; time += kFrame)
+            Engine::RunFrame(kFrame);
+    }
+    static CanvasGroupController& Panel(std::string_view name) {
+        for (SceneObject* root : Scenes::Roots())
+            for (auto* panel : root->GetAllBelow<CanvasGroupController>())
+                if (panel->name() == name)
+                    return *panel;
+        std::abort();
+    }
+
+    std::string folder = std::filesystem::temp_directory_path() / "garden-screens-bench";
+    OffscreenGl gl{{1080, 1920}};
+    IdleDriver idle;
+};
+
+// The first time: nothing of it has been shown before.
+void PanelOpens(benchmark::State& state, const char* panel) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        std::optional<RunningGame> game(std::in_place);
+        state.ResumeTiming();
+        game->Panel(panel).SetActive(true);
+        Engine::RunFrame(kFrame);
+        state.PauseTiming();
+        game.reset();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK_CAPTURE(PanelOpens, settings, "td_settings")->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(PanelOpens, languages, "td_language")->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(PanelOpens, worlds, "td_worlds")->Iterations(1)->Unit(benchmark::kMillisecond);
+
+void GardenFrame(benchmark::State& state, bool has_screens) {
+    RunningGame game;
+    CanvasGroupController& settings = game.Panel("td_settings");
+    settings.SetActive(true);
+    game.Run(1);
+    settings.object().GetAbove<ScreenCanvas>()->object().SetActive(has_screens);
+    for (auto _ : state)
+        Engine::RunFrame(kFrame);
+}
+BENCHMARK_CAPTURE(GardenFrame, alone, false)->Iterations(600)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(GardenFrame, with settings, true)->Iterations(600)->Unit(benchmark::kMillisecond);
+
+// The sheet is read, and all screens are built anew with the settings open.
+void LanguageChanges(benchmark::State& state) {
+    RunningGame game;
+    const auto& languages = translation_languages->Value();
+    size_t next = 0;
+    for (auto _ : state) {
+        SceneObject& screen = game.Panel("td_settings").object().GetAbove<ScreenCanvas>()->object();
+        SceneObject& world = SceneObject::New("World");
+        world.SetActive(false);
+        translation_manager->SetLanguage(languages[++next % languages.size()]);
+        Destroy(&screen);
+        Hud hud(world);
+        AddWorldList(hud);
+        AddSettings(hud);
+        world.SetActive(true);
+        game.Panel("td_settings").SetActive(true);
+        Engine::RunFrame(kFrame);
+    }
+}
+BENCHMARK(LanguageChanges)->Iterations(12)->Unit(benchmark::kMillisecond);
+
+}  // namespace
