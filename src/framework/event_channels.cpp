@@ -97,7 +97,8 @@ template class EventChannel<std::string>;
 
 void GameEvent::LogDelivery(const std::string& sender, const bool& started, const Listener& listener) {
     Log::Message(
-        Format("[GameEvent] Raising: {0} from {1} with started {2} for {3}", name(), sender, started, listener.name()), this);
+        Format("[GameEvent] Raising: {0} from {1} with started {2} for {3}", name(), sender, started, listener.name()),
+        this);
     LogExclusivity("[GameEvent] Raising: {0} {1} {2} {3}", listener);
 }
 

@@ -1,9 +1,10 @@
 #include "engine/core/log.h"
 
-#include "engine/core/vectors.h"
-
 #include <cstdio>
+
 #include <unistd.h>
+
+#include "engine/core/vectors.h"
 
 namespace {
 

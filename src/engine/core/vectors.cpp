@@ -21,8 +21,8 @@ struct NamedColor {
     uint32_t rgb;
 };
 constexpr NamedColor kNamedColors[] = {
-    {"black", 0x000000}, {"blue", 0x4A78C8},  {"green", 0x52754D},  {"orange", 0xE89339},
-    {"purple", 0x8A5FC0}, {"red", 0xD85F4B}, {"white", 0xFFFFFF}, {"yellow", 0xFFBE46},
+    {"black", 0x000000},  {"blue", 0x4A78C8}, {"green", 0x52754D}, {"orange", 0xE89339},
+    {"purple", 0x8A5FC0}, {"red", 0xD85F4B},  {"white", 0xFFFFFF}, {"yellow", 0xFFBE46},
 };
 
 }  // namespace

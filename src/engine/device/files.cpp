@@ -85,9 +85,10 @@ const std::string& Files::DataFolder() {
         try {
             SetDataFolder(UsualDataFolder());
         } catch (const FileError& error) {
-            throw FileError(std::string("The game has no place for its saves. Set XDG_DATA_HOME to a folder that can be "
-                                        "written. ") +
-                            error.what());
+            throw FileError(
+                std::string("The game has no place for its saves. Set XDG_DATA_HOME to a folder that can be "
+                            "written. ") +
+                error.what());
         }
     }
     return data_folder;

@@ -215,7 +215,8 @@ void LocalBackend::GetNews(Callback<const std::vector<NewsItem>&> then, Failed f
             }
             news.push_back({name, head.time, head.title, text});
         }
-        std::stable_sort(news.begin(), news.end(), [](const NewsItem& a, const NewsItem& b) { return a.time > b.time; });
+        std::stable_sort(news.begin(), news.end(),
+                         [](const NewsItem& a, const NewsItem& b) { return a.time > b.time; });
         return news;
     });
 }

@@ -23,8 +23,7 @@ png_image Describe(const Pixels& pixels) {
 
 }  // namespace
 
-Pixels::Pixels(int width, int height)
-    : width(width), height(height), bytes(size_t(width) * size_t(height) * 4) {}
+Pixels::Pixels(int width, int height) : width(width), height(height), bytes(size_t(width) * size_t(height) * 4) {}
 
 void Pixels::Save(const std::string& path) const {
     png_image image = Describe(*this);

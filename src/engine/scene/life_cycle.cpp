@@ -270,7 +270,8 @@ void LifeCycle::TellOf(SceneObject& object, Collider& collider, const char* what
     size_t first = under_way.size();
     for (Component* component : object.components())
         under_way.push_back(component);
-    ForEachFrom(first, under_way.size(), [&](Component& component) { Call<Collider&>(component, what, hook, collider); });
+    ForEachFrom(first, under_way.size(),
+                [&](Component& component) { Call<Collider&>(component, what, hook, collider); });
     under_way.resize(first);
 }
 

@@ -22,14 +22,10 @@ double RealTime() {
 
 std::vector<RoutineState*>& ListOf(Wait::Kind kind) {
     switch (kind) {
-        case Wait::Kind::kUntil:
-            return tests;
-        case Wait::Kind::kFixedStep:
-            return fixed_step;
-        case Wait::Kind::kEndOfFrame:
-            return end_of_frame;
-        default:
-            return next_frame;
+        case Wait::Kind::kUntil: return tests;
+        case Wait::Kind::kFixedStep: return fixed_step;
+        case Wait::Kind::kEndOfFrame: return end_of_frame;
+        default: return next_frame;
     }
 }
 
@@ -153,11 +149,9 @@ void Routines::Schedule(RoutineState& state) {
             state.due = by_time.emplace(RoutineState::Due{FrameTime::Now() + seconds, waits_begun}, &state).first;
             break;
         case Wait::Kind::kRealSeconds:
-            state.due =
-                by_real_time.emplace(RoutineState::Due{RealTime() + seconds, waits_begun}, &state).first;
+            state.due = by_real_time.emplace(RoutineState::Due{RealTime() + seconds, waits_begun}, &state).first;
             break;
-        default:
-            ListOf(state.wait.kind).push_back(&state);
+        default: ListOf(state.wait.kind).push_back(&state);
     }
 }
 

@@ -24,8 +24,8 @@ struct Change {
     bool loads;
     std::string scene;
     Progress progress;
-    Ref<SceneObject> root;   // what an unload takes
-    Progress waits_for;      // the load that must come first
+    Ref<SceneObject> root;  // what an unload takes
+    Progress waits_for;     // the load that must come first
     bool becomes_active = false;
 };
 
