@@ -1,5 +1,7 @@
 #include "engine/canvas/canvas_picture.h"
 
+#include <map>
+
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/canvas/canvas.h"
@@ -84,22 +86,29 @@ namespace {
 
 // Over all that stands there: what a player can tap, he can see.
 void DrawInWorld(const View& view, LayerSet layers) {
-    static CanvasPicture picture;
-    static std::vector<Canvas*> shown, last_shown;
-    shown.clear();
+    struct Shown {
+        std::vector<Canvas*> canvases;
+        CanvasPicture picture;
+        uint32_t gathered_before = 0;
+    };
+    static std::map<uint32_t, Shown> shown_of;  // by the layers: cameras that see others take turns in each frame
+    static std::vector<Canvas*> canvases;
+    Shown& shown = shown_of[layers.bits()];
+    canvases.clear();
     bool has_changed = false;
     for (Canvas* canvas : Canvas::InWorld(view.position))
         if (layers.Contains(canvas->object().layer())) {
-            shown.push_back(canvas);
-            has_changed |= canvas->rectangle().HasChanged();
+            canvases.push_back(canvas);
+            has_changed |= canvas->rectangle().HasChangedSince(shown.gathered_before);
         }
-    if (has_changed || shown != last_shown) {
-        picture.Clear();
-        for (Canvas* canvas : shown)
-            picture.Add(canvas->object());
-        std::swap(shown, last_shown);
+    if (has_changed || canvases != shown.canvases) {
+        shown.canvases = canvases;
+        shown.gathered_before = Rectangle::NextDrawing();
+        shown.picture.Clear();
+        for (Canvas* canvas : canvases)
+            shown.picture.Add(canvas->object());
     }
-    picture.Draw(view.ToClip(), {view.area.width, view.area.height});
+    shown.picture.Draw(view.ToClip(), {view.area.width, view.area.height});
 }
 
 void DrawOnScreen(Int2 pixels) {

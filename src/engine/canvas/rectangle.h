@@ -120,6 +120,8 @@ public:
     // It looks different, or something below it does.
     void Changed();
     bool HasChanged() const { return changed_before_ == next_drawing_; }
+    bool HasChangedSince(uint32_t drawing) const { return changed_before_ >= drawing; }
+    static uint32_t NextDrawing() { return next_drawing_; }
     static void AllAreDrawn() { ++next_drawing_; }
 
     // The working element of this kind on its object; of several, the first.
