@@ -2,6 +2,7 @@
 
 #include "audio/sound.h"
 #include "economy/currency_counters.h"
+#include "engine/canvas/canvas_tweens.h"
 #include "engine/canvas/layout.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/render/flat_batch.h"
@@ -9,6 +10,9 @@
 #include "scenes/messages.h"
 #include "scenes/pieces.h"
 #include "scenes/wiring.h"
+#include "ui/alerts.h"
+#include "ui/modal_window.h"
+#include "ui/reward_alerts.h"
 #include "ui/texts.h"
 #include "ui/tooltips.h"
 
@@ -16,18 +20,25 @@ namespace {
 
 constexpr float kWidth = 1024;  // also on a wide screen
 constexpr float kTopBarEnd = 212, kMenuBarEnd = 288;
+constexpr float kRise = 80;  // of a panel that opens
 
 void CloseBy(Button& button, CanvasGroupController& panel) {
     button.on_click.Wire(&panel, &CanvasGroupController::SetActiveFromInspector, false);
 }
 
-CanvasGroupController& AddController(Rectangle& place) {
+CanvasGroupController& AddController(Rectangle& place, Rectangle& card) {
     auto& controller = Pieces::Panel(place);
+    controller.OnBeforeShow.Add(&controller, [&controller, &card, home = card.anchored_position()] {
+        Tweens::KillAllOf(card.object());
+        card.SetAnchoredPosition(home - Vec2(0, kRise));
+        Tweens::AnchoredPosition(card, home, double(controller._fade_duration));
+    });
     controller.OnBeforeSetActive.Add(&controller, [&controller](bool active) {
         if (active != controller.is_active())
             (active ? sound_open : sound_close)->Play();
     });
     CloseBy(Look::Scrim(place.New("Scrim")).Add<Button>(), controller);
+    card.object().MoveToEnd();
     return controller;
 }
 
@@ -69,6 +80,11 @@ Hud::Hud(SceneObject& world)
     screen_.object().Get<ScreenCanvas>()->SetMirrored(td_settings->is_right_to_left);
     When(world_started, screen_.Add<Rehearsal>(), &Rehearsal::Run);  // after all that registers later
     AddCounters();
+
+    Messages::AddAlerts(screen_);
+    When(show_alert, Messages::AddAlertPanel(screen_), &AlertPanel::ShowAlert);
+    When(show_notification, Messages::AddRewards(screen_), &RewardAlertPanel::ShowPanel);
+    When(show_modal_window, Messages::AddModalWindow(screen_), &ModalWindowPanel::ShowModalWindow);
     Messages::AddTooltip(screen_);
 }
 
@@ -80,8 +96,8 @@ void Hud::AddCounters() {
     light._max_text = Look::DimText(amount.New("Most").Fit(), "");
     light._max_text->SetRightToLeft(td_settings->is_right_to_left);
     light._sliced_filled_image = Look::Bar(place.New("Bar").AlongBottom(16, {112, 0, 28, 14}));
-    light._start_color = Look::kAmber;
-    light._end_color = Look::kRed;
+    light._start_color = Color::Hex(0xFFD890);
+    light._end_color = Color::Hex(0xFFAE19);
     light._currency_almost_full = currency_almost_full;
     AddCounter(top_.New("Gold").At(Spot::kLeft, {254, 88}, {405, 0}), gold, td_gold, td_gold_about);
     AddCounter(top_.New("Gems").At(Spot::kLeft, {230, 88}, {675, 0}), boost_gems, td_gems, td_gems_about);
@@ -89,9 +105,9 @@ void Hud::AddCounters() {
 
 Hud::Panel Hud::AddPanel(const Look::Words& title) {
     Rectangle& place = panels_.New(title.Name());
-    CanvasGroupController& controller = AddController(place);
-    Put<ExclusiveCanvasGroup>(place.object());
     Rectangle& card = place.New("Card").Fill({0, kTopBarEnd, 0, kMenuBarEnd}).SetWidth(kWidth);
+    CanvasGroupController& controller = AddController(place, card);
+    Put<ExclusiveCanvasGroup>(place.object());
     Look::Panel list = Look::ListPanel(card, title);
     CloseBy(list.close, controller);
     auto* view = card.object().GetBelow<ScrollView>(true);
@@ -101,8 +117,8 @@ Hud::Panel Hud::AddPanel(const Look::Words& title) {
 
 Hud::Dialog Hud::AddDialog(const Look::Words& title, float height) {
     Rectangle& place = dialogs_.New(title.Name());
-    CanvasGroupController& controller = AddController(place);
     Rectangle& card = Look::Modal(place.New("Card").At(Spot::kCenter, {900, height}));
+    CanvasGroupController& controller = AddController(place, card);
     Look::Text(card.New("Title").AlongTop(140, {48, 16, 164, 0}), title, Look::kTitle).SetOneLine(true);
     CloseBy(Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, {32, 32}), "close"), controller);
     return {controller, card};

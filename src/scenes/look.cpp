@@ -391,7 +391,7 @@ Button& Look::DiscButton(Rectangle& place, std::string_view icon) {
     auto& button = place.Add<::Button>();
     SetFrames(button, "pill", {.pressed = Find("pill_pressed")});
     Rectangle& face = place.New("Face");
-    Icon(face.New("Picture").Fill(place.width() * 0.12f), icon);
+    Icon(face.New("Picture").Fill(place.width() * 0.16f), icon);
     button.on_look_change.Wire(&button, [&button, &face] { MoveFace(button, face); });
     return button;
 }

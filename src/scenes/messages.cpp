@@ -74,6 +74,14 @@ AlertController& Messages::AddAlerts(Rectangle& screen) {
     return alert;
 }
 
+AlertPanel& Messages::AddAlertPanel(Rectangle& screen) {
+    Rectangle& place = Look::Card(screen.New("Alert panel").At(Spot::kTop, {900, 180}, {0, 380}));
+    auto& panel = Pieces::Panel<AlertPanel>(place);
+    panel._can_block_raycasts = false;
+    panel._text = Look::Text(place.New("Text").Fill({40, 20}), "", Look::kBody, Spot::kCenter);
+    return panel;
+}
+
 RewardAlertPanel& Messages::AddRewards(Rectangle& screen) {
     Rectangle& place = screen.New("News");
     auto& panel = place.Add<RewardAlertPanel>();

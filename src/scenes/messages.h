@@ -4,6 +4,7 @@
 #include "engine/canvas/rectangle.h"
 
 class AlertController;
+class AlertPanel;
 class ModalWindowPanel;
 class RewardAlertPanel;
 class ToolTipController;
@@ -12,6 +13,8 @@ namespace Messages {
 
 // In the middle of the screen.
 AlertController& AddAlerts(Rectangle& screen);
+// Below the counters, for texts that a channel brings.
+AlertPanel& AddAlertPanel(Rectangle& screen);
 RewardAlertPanel& AddRewards(Rectangle& screen);
 ModalWindowPanel& AddModalWindow(Rectangle& screen);
 // Add it last: it lies over everything.

@@ -26,7 +26,7 @@ namespace {
 constexpr const char* kHelpPage = "https://garden.example/help";
 constexpr const char* kOurAddress = "hello@garden.example";
 
-// The dark style is one of the styles, and also has a switch of its own.
+// The dark style is one of the styles, and also has a switch of its own. Where they differ, the style counts.
 class NightSwitch : public Component {
 public:
     SharedStyleType* _shared_style_type = nullptr;
@@ -34,16 +34,20 @@ public:
     StyleType* _dark_style_type = nullptr;
     SharedBool* _darkmode_enabled = nullptr;
 
-protected:
-    void Created() override {
-        _by_day = _default_style_type;
+    // Not while either is being loaded.
+    void Start() {
         _darkmode_enabled->OnValueChanged.Add(this, &NightSwitch::FollowSwitch);
         _shared_style_type->OnValueChanged.Add(this, &NightSwitch::FollowStyle);
+        FollowStyle();
     }
-    void Destroyed() override {
+    void Stop() {
         _darkmode_enabled->OnValueChanged.Remove(this, &NightSwitch::FollowSwitch);
         _shared_style_type->OnValueChanged.Remove(this, &NightSwitch::FollowStyle);
     }
+
+protected:
+    void Created() override { _by_day = _default_style_type; }
+    void Destroyed() override { Stop(); }
 
 private:
     bool IsNight() const { return _shared_style_type->Value() == _dark_style_type; }
@@ -200,12 +204,14 @@ void AddVolume(Rectangle& rows, const Look::Words& name, std::string_view icon, 
 }  // namespace
 
 void AddPlayerSettings(SceneObject& app) {
-    Put<NightSwitch>(app, "NightSwitch");
+    auto& night_switch = Put<NightSwitch>(app, "NightSwitch");
     auto& darkmode = Put<DarkmodeController>(app, "DarkmodeController");
     auto& styles = Put<StyleManager>(app, "StyleManager");
     styles._style_types = Styles();
-    When(user_loaded, darkmode, &DarkmodeController::Load)
+    When(user_loaded, night_switch, &NightSwitch::Stop)
+        .Then(darkmode, &DarkmodeController::Load)
         .Then(styles, &StyleManager::Load)
+        .Then(night_switch, &NightSwitch::Start)
         .Then(es_style, &ExecutionState::Complete, styles.name());
 
     auto& quality = Put<QualitySettingsGeneral>(app, "QualitySettingsGeneral");

@@ -46,7 +46,6 @@ public:
 class StyleManager : public Component {
 public:
     StyleType* _default_style_type = nullptr;
-    StyleType* _dark_style_type = nullptr;
     SharedStyleType* _shared_style_type = nullptr;
     std::vector<StyleType*> _style_types;
     UserDataPersistentContainer* _user_data_persistent = nullptr;
@@ -111,8 +110,6 @@ public:
     bool _is_inside = false;
     bool _is_transparent = false;
 
-    void AssignImage() { _image = object().Get<Image>(); }
-
 protected:
     Graphic* target() const override { return _image; }
     Color ColorIn(const StyleType& style) const override;
@@ -121,8 +118,6 @@ protected:
 class ButtonStyleController : public StyleController {
 public:
     Ref<Image> _image;
-
-    void AssignImage() { _image = object().Get<Widget>(); }
 
 protected:
     Graphic* target() const override { return _image; }

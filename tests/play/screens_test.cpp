@@ -9,6 +9,7 @@
 #include "persistence/save_containers.h"
 #include "scenes/shared_assets.h"
 #include "support/game_test.h"
+#include "ui/reward_alerts.h"
 #include "ui/styles.h"
 #include "ui/texts.h"
 
@@ -103,6 +104,16 @@ TEST_F(ScreensTest, KeepWhatThePlayerSets) {
               "style_blossom");
     Restart();
     EXPECT_EQ(settings(), set);
+    Tap("td_dark_mode/Value");
+    Restart();
+    EXPECT_TRUE(settings().ends_with("style_night dark"));
+}
+
+TEST_F(ScreensTest, TellNews) {
+    show_alert->Raise("test", std::string("Not here"));
+    show_notification->Raise("test", RewardAlertInfo("+50 gold", nullptr));
+    RunSeconds(0.5);
+    EXPECT_EQ(Read("Alert panel") + "; " + Read("News"), "Not here; +50 gold");
 }
 
 TEST_F(ScreensTest, LeadOutOfTheGameAndBackToItsBeginning) {
