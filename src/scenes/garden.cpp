@@ -51,6 +51,7 @@ const Scene kGarden("Garden", [](SceneObject& scene) {
     GameEffects::AddCombatTexts(scene, camera);
 
     Hud hud(scene);
+    hud.AddCurrencyFlights(camera);
     AddWorldList(hud);
     AddSettings(hud);
 });

@@ -2,11 +2,13 @@
 
 #include "audio/sound.h"
 #include "economy/currency_counters.h"
+#include "economy/currency_flights.h"
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/canvas/layout.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/render/flat_batch.h"
 #include "scenes/menus.h"
+#include "scenes/effects.h"
 #include "scenes/messages.h"
 #include "scenes/pieces.h"
 #include "scenes/wiring.h"
@@ -101,6 +103,12 @@ void Hud::AddCounters() {
     light._currency_almost_full = currency_almost_full;
     AddCounter(top_.New("Gold").At(Spot::kLeft, {254, 88}, {405, 0}), gold, td_gold, td_gold_about);
     AddCounter(top_.New("Gems").At(Spot::kLeft, {230, 88}, {675, 0}), boost_gems, td_gems, td_gems_about);
+}
+
+void Hud::AddCurrencyFlights(Camera& camera) {
+    auto& counter = *top_.object().FindBelow("Lumen")->Get<Rectangle>();
+    When(show_currency_animation_ui, GameEffects::AddCurrencyFlights(screen_, counter, camera),
+         &CurrencyAnimationUIManager::Spawn);
 }
 
 Hud::Panel Hud::AddPanel(const Look::Words& title) {

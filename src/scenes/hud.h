@@ -7,6 +7,7 @@
 
 #include "scenes/look.h"
 
+class Camera;
 class CanvasGroupController;
 class SceneObject;
 
@@ -32,6 +33,9 @@ public:
     void AddField(const Look::Words& name, std::string_view icon, CanvasGroupController& panel);
     // The wheel in the upper corner.
     void SetSettings(CanvasGroupController& panel);
+
+    // What is earned in the garden flies to the counter of lumen.
+    void AddCurrencyFlights(Camera& camera);
 
 private:
     void AddCounters();

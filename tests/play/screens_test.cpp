@@ -3,6 +3,8 @@
 //     GARDEN_PICTURES=/tmp/screens build/tests/tests --gtest_filter='ScreensTest.*'
 #include <regex>
 
+#include "economy/currency.h"
+#include "economy/currency_flights.h"
 #include "engine/canvas/toggle.h"
 #include "engine/device/input.h"
 #include "engine/device/window.h"
@@ -144,6 +146,15 @@ TEST_F(ScreensTest, FitEachWindow) {
         RunFrame();
         LookAtAll(name);
     }
+}
+
+TEST_F(ScreensTest, WhatIsEarnedFliesToItsCounter) {
+    SceneObject* flying = Scenes::Find<CurrencyAnimationUIManager>()->object().parent()->FindBelow("Flying currency");
+    show_currency_animation_ui->Raise("test", CurrencyPair{24, Vec3(0)});
+    RunSeconds(0.1);
+    EXPECT_GT(flying->GetAllBelow<Image>().size(), 0u);
+    RunSeconds(4);
+    EXPECT_EQ(flying->GetAllBelow<Image>().size(), 0u);
 }
 
 }  // namespace
