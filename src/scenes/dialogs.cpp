@@ -3,6 +3,7 @@
 #include "engine/canvas/layout.h"
 #include "scenes/pieces.h"
 #include "ui/input_dialogs.h"
+#include "ui/texts.h"
 #include "ui/tier_up_panel.h"
 
 namespace {
@@ -34,9 +35,9 @@ AmountSelectorPanel& Dialogs::AddAmountSelector(Rectangle& screen, SharedFloat* 
     dialog._count_text = Look::Text(card->New("Count").SetHeight(100), "", 76, Spot::kCenter);
 
     Rectangle& ends = card->New("Ends").SetHeight(112).AsRow(24);
-    dialog._min_button = Look::Button(ends.New("Min").SetSize({170, 104}), "Min", Look::kSecond);
+    dialog._min_button = Look::Button(ends.New("Min").SetSize({170, 104}), td_min, Look::kSecond);
     dialog._input_field = Look::Field(ends.New("Number").SetHeight(104));
-    dialog._max_button = Look::Button(ends.New("Max").SetSize({170, 104}), "Max", Look::kSecond);
+    dialog._max_button = Look::Button(ends.New("Max").SetSize({170, 104}), td_max, Look::kSecond);
 
     Rectangle& slide = card->New("Slide").SetHeight(104).New("Slider").Fill({40, 0});
     auto& slider = slide.Add<SharedFloatSlider>();
@@ -55,7 +56,7 @@ TextInputPanel& Dialogs::AddTextInput(Rectangle& screen) {
     Rectangle* card;
     auto& dialog = Ask<TextInputPanel>(screen, "Text", card);
     dialog._input_field = Look::Field(card->New("Field").SetHeight(112));
-    dialog._confirm_button = Look::Button(card->New("Confirm").SetHeight(120), "OK");
+    dialog._confirm_button = Look::Button(card->New("Confirm").SetHeight(120), td_ok);
     return dialog;
 }
 
@@ -63,14 +64,14 @@ TierUpInfoPanel& Dialogs::AddTierUp(Rectangle& screen) {
     Rectangle* card;
     auto& dialog = Ask<TierUpInfoPanel>(screen, "Tier", card);
     dialog._tier_text = Look::Text(card->New("Tier").FitHeight(), "", Look::kTitle, Spot::kCenter);
-    auto line = [&](const char* name) {
-        Rectangle& row = Look::Row(card->New(name).SetHeight(104)).AsRow(18, {32, 0});
+    auto line = [&](const TextName& name) {
+        Rectangle& row = Look::Row(card->New(Look::Words(name).Name()).SetHeight(104)).AsRow(18, {32, 0});
         Look::DimText(row.New("Name"), name, Look::kBody);
         return &Look::Text(row.New("Value").Fit(), "", Look::kName);
     };
-    dialog._gold_earned_text = line("Earned");
-    dialog._gold_bonus_text = line("Bonus");
-    dialog._gold_cap_text = line("Together");
+    dialog._gold_earned_text = line(td_tier_earned);
+    dialog._gold_bonus_text = line(td_tier_bonus);
+    dialog._gold_cap_text = line(td_tier_together);
     dialog._button = card->Add<Button>();
     return dialog;
 }

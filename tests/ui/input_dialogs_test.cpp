@@ -3,11 +3,17 @@
 
 #include "scenes/dialogs.h"
 #include "support/player_test.h"
+#include "ui/translations.h"
 
 namespace {
 
 struct InputDialogsTest : PlayerTest {
-    InputDialogsTest() { screen.object().SetActive(false); }
+    InputDialogsTest() {
+        screen.object().SetActive(false);
+        Assets::Create<TranslationData>("td_min")->text = "Min";
+        Assets::Create<TranslationData>("td_max")->text = "Max";
+        Assets::Create<TranslationData>("td_ok")->text = "OK";
+    }
     void Open() {
         screen.object().SetActive(true);
         RunFrame();

@@ -4,10 +4,15 @@
 #include "scenes/dialogs.h"
 #include "scenes/look.h"
 #include "support/player_test.h"
+#include "ui/translations.h"
 
 namespace {
 
 struct TierUpPanelTest : PlayerTest {
+    TierUpPanelTest() {
+        for (const char* name : {"td_tier_earned", "td_tier_bonus", "td_tier_together"})
+            Assets::Create<TranslationData>(name)->text = name;
+    }
     TierUpInfoPanel& NewPanel() {
         Rectangle& screen = ScreenCanvas::New("Screen");
         screen.object().SetActive(false);
