@@ -157,7 +157,8 @@ TEST_F(EventsTest, AreHeardByWhoeverBorrowsAListener) {
     cancel();
     cancel = GameEventListenerExtensions::SetupGameEventListener(b, hear("second "));
     EXPECT_EQ(manager._object_pooler_listeners->GetActive().front()->name(), "GameEventListener_b");
-    EXPECT_EQ(Raise(a) + Raise(b), "second ") << "the object is the same, and no longer hears the first channel";
+    EXPECT_EQ(Raise(b), "second ");
+    EXPECT_EQ(Raise(a), "") << "the object is the same, and no longer hears the first channel";
     cancel();
 
     auto* text = Assets::Create<GameEventString>("text");

@@ -83,12 +83,13 @@ private:
         has_owner_ = true;
         SetTarget<Class>(owner, method);
     }
-    template <class Class, class Owner, class Method>
-    void SetTarget(Owner* owner, Method method) {
+    // Not by the owner's class: the same method is the same call, from whichever class it is named.
+    template <class Class, class Method>
+    void SetTarget(const Class* owner, Method method) {
         static_assert(std::is_invocable_v<Method, Class&, Args...> || std::is_invocable_v<Method, Class&>,
                       "the method takes neither what is passed nor nothing");
         static_assert(sizeof(Method) <= sizeof(method_));
-        target_ = const_cast<void*>(static_cast<const void*>(static_cast<const Class*>(owner)));
+        target_ = const_cast<Class*>(owner);
         std::memcpy(method_.data(), &method, sizeof(Method));
         call_ = [](const Callback& self, Args... args) {
             Method method;
@@ -187,7 +188,10 @@ private:
         return calls_ && std::find(calls_->begin(), calls_->end(), call) != calls_->end();
     }
     Call Append(Call call) {
-        Write().push_back(call);
+        auto& calls = Write();
+        if (calls.size() == calls.capacity())
+            std::erase_if(calls, [](const Call& old) { return !old; });
+        calls.push_back(call);
         return call;
     }
     void TakeOff(const Call& call) {

@@ -48,11 +48,15 @@ int Random::RangeInclusive(int from, int to) {
 }
 
 std::string Random::NewId() {
-    static std::random_device source;
+    static std::mt19937 source = [] {  // the device itself can take 20 µs a draw
+        std::random_device device;
+        std::seed_seq seeds{device(), device(), device(), device(), device(), device(), device(), device()};
+        return std::mt19937(seeds);
+    }();
     std::string id;
     id.reserve(36);
     for (int word = 0; word < 4; ++word) {
-        uint32_t bits = source();
+        auto bits = uint32_t(source());
         for (int digit = 0; digit < 8; ++digit, bits >>= 4) {
             if (id.size() == 8 || id.size() == 13 || id.size() == 18 || id.size() == 23)
                 id += '-';

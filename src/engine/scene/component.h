@@ -81,6 +81,7 @@ private:
     bool working_ = false;
     bool created_ = false;
     bool started_ = false;
+    bool destroyed_ = false;  // a hook may destroy what lies above it
     bool watches_object_ = false;
     bool updates_ = true;  // until the inherited Update says that there is nothing to do
     bool updates_late_ = true;

@@ -62,7 +62,7 @@ void LifeCycle::Wake(SceneObject& object) {
             any_places |= component->places_.created || component->places_.enabled;
         }
         for (SceneObject* child : object.children_)
-            if (child->active_)
+            if (child->active_ && !child->is_going_)
                 collect(collect, *child);
     };
     collect(collect, object);
@@ -198,7 +198,7 @@ void LifeCycle::Destroy(SceneObject& object) {
         component.StopAllRoutines();
     });
     ForEachFrom(first, end, [](Component& component) {
-        if (component.created_)
+        if (component.created_ && !std::exchange(component.destroyed_, true))
             Call(component, "destroyed", &Component::Destroyed);
     });
     under_way.resize(first);
@@ -232,7 +232,7 @@ void LifeCycle::Destroy(Component& component) {
     component.is_going_ = true;
     EndWork(component);
     component.StopAllRoutines();
-    if (component.created_)
+    if (component.created_ && !std::exchange(component.destroyed_, true))
         Call(component, "destroyed", &Component::Destroyed);
     component.EndLife();
     std::erase(component.object_->components_, &component);
