@@ -12,12 +12,12 @@
 #include "engine/scene/scenes.h"
 #include "game.h"
 #include "idle_driver.h"
-#include "scenes/hud.h"
-#include "scenes/settings.h"
-#include "scenes/shared_assets.h"
-#include "scenes/world_list.h"
-#include "ui/panels.h"
-#include "ui/translations.h"
+#include "scenes/app/settings.h"
+#include "scenes/garden/hud.h"
+#include "scenes/shared/app.h"
+#include "scenes/worlds/world_list.h"
+#include "ui/panels/panels.h"
+#include "ui/texts/translations.h"
 
 namespace {
 

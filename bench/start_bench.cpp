@@ -8,7 +8,7 @@
 #include "engine/engine.h"
 #include "framework/event_channels.h"
 #include "game.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/app.h"
 
 static void StartGame(benchmark::State& state) {
     Log::SetConsole(false);

@@ -29,7 +29,7 @@ void Game::Start(const std::string& scene) {
     AudioClip::Load(Folder("sounds"));
     TextAssets::Load(Folder("texts"));
     Assets::Load(Folder("assets"));
-    CheckSharedAssets();
+    SharedAssets::Check();
     if (Scenes::LoadAlone(scene).IsDone())  // it is unknown, which the log has told
         throw std::runtime_error("The game can't start without a scene");
 }

@@ -1,7 +1,7 @@
 #include "boosts/boost.h"
 
 #include "economy/currency.h"
-#include "ui/translations.h"
+#include "ui/texts/translations.h"
 
 const std::string& Boost::translated_name() const {
     return _td_name ? _td_name->text : display_name;

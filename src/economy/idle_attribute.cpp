@@ -6,7 +6,7 @@
 #include "engine/core/rounding.h"
 #include "framework/event_channels.h"
 #include "framework/value_types.h"
-#include "ui/translations.h"
+#include "ui/texts/translations.h"
 
 namespace {
 
@@ -316,8 +316,9 @@ bool CombinedIdleAttribute::CanLevelUp() const {
 }
 
 bool CombinedIdleAttribute::Enough() const {
-    return level->Enough() && (!combine_costs || std::all_of(sub_attributes.begin(), sub_attributes.end(),
-                                                             [](IdleAttribute* attribute) { return attribute->Enough(); }));
+    return level->Enough() &&
+           (!combine_costs || std::all_of(sub_attributes.begin(), sub_attributes.end(),
+                                          [](IdleAttribute* attribute) { return attribute->Enough(); }));
 }
 
 void CombinedIdleAttribute::Fields(FieldList& field) {

@@ -62,6 +62,8 @@ template <class T>
 void EventChannel<T>::Deliver(const std::string& sender, const T& value) {
     channel_raised(*this);
     CleanListeners();
+    if (listeners.empty())
+        channel_unheard(*this);
     const auto snapshot = listeners;
     for (size_t i = snapshot.size(); i-- > 0;) {
         Listener* listener = snapshot[i];

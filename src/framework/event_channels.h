@@ -30,8 +30,8 @@ private:
     std::map<std::string, std::vector<Ref<SceneObject>>> _exclusive_scene_objects;
 };
 
-// Every channel that is raised, before anybody hears it. For tests.
-inline Action<const Asset&> channel_raised;
+// Every channel that is raised, before anybody hears it, and again when nobody does. For tests.
+inline Action<const Asset&> channel_raised, channel_unheard;
 
 // What the three kinds share: T is what a raise carries.
 template <class T>

@@ -2,7 +2,7 @@
 
 #include "framework/shared_values.h"
 #include "persistence/save_containers.h"
-#include "ui/ranges.h"
+#include "ui/widgets/ranges.h"
 
 void SharedStringLoaderPersistent::Load() {
     shared_string->SetValue(_data_persistent->data->strings.Get(_key, _default_value));

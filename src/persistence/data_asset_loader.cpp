@@ -7,7 +7,7 @@
 #include "persistence/execution_states.h"
 #include "persistence/save_containers.h"
 #include "services/play_time.h"
-#include "ui/translations.h"
+#include "ui/texts/translations.h"
 
 void CurrenciesLoader::Load() {
     for (Currency* currency : _currencies)

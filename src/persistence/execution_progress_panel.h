@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/canvas/label.h"
-#include "ui/panels.h"
+#include "ui/panels/panels.h"
 
 class ExecutionManager;
 

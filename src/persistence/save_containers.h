@@ -12,19 +12,19 @@
 #include <string>
 #include <vector>
 
-#include "buildings/building_save_data.h"
 #include "engine/core/action.h"
 #include "engine/data/asset.h"
 #include "engine/platform/service.h"
-#include "flora/flora_save_data.h"
-#include "gridmap/node_save_data.h"
-#include "inventory/loot_save_data.h"
-#include "minigames/minigame_save_data.h"
+#include "persistence/records/building_save_data.h"
+#include "persistence/records/flora_save_data.h"
+#include "persistence/records/loot_save_data.h"
+#include "persistence/records/minigame_save_data.h"
+#include "persistence/records/node_save_data.h"
+#include "persistence/records/npc_save_data.h"
+#include "persistence/records/quest_save_data.h"
+#include "persistence/records/rewarded_ad_history.h"
 #include "persistence/save_fields.h"
 #include "persistence/saved_scene_objects.h"
-#include "quests/quest_save_data.h"
-#include "services/rewarded_ad_history.h"
-#include "workers/npc_save_data.h"
 
 class UserDataTemplate {
 public:

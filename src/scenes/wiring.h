@@ -8,10 +8,11 @@
 #pragma once
 
 #include "framework/event_listeners.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/screens.h"
 
-// Adds a component that holds the shared assets of its fields' names. The object must sleep, as it does while a scene
-// or a template is being built.
+// Adds a component that holds the shared assets of its fields' names, of whichever subject. The object must sleep, as
+// it does while a scene or a template is being built. What the component NEEDS and still lacks by then is an error.
 template <class T>
 T& Put(SceneObject& object) {
     T& component = object.Add<T>();

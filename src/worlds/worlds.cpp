@@ -2,7 +2,7 @@
 
 #include "persistence/save_containers.h"
 #include "persistence/scene_loader.h"
-#include "ui/translations.h"
+#include "ui/texts/translations.h"
 
 namespace {
 

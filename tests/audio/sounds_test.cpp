@@ -11,7 +11,7 @@
 #include "framework/dropdown_menu_game_event.h"
 #include "framework/event_listeners.h"
 #include "framework/object_pools.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/screens.h"
 #include "support/game_test.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "economy/currency.h"
 #include "engine/canvas/canvas.h"
 #include "framework/event_channels.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 #include "support/player_test.h"
 
 namespace {

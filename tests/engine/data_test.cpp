@@ -140,7 +140,7 @@ TEST_F(DataTest, EveryKindOfFieldComesBack) {
     out.box = {{1, 2, 3}, {4, 5, 6}};
     out.color = Color::Hex(0xFFBE46, 0.2f);
     out.bright = {1.5f, 0, 0, 1};
-    out.layers = {9, 14};
+    out.layers = {9, 30};
     out.curve = {{{0, 1}, {0.5f, 2, {}, 3}}};
     out.gradient = {{{0, Color::Hex(0xFFFFFF)}, {1, Color::Hex(0, 0)}}};
     out.range = {2, 8, 1};
@@ -161,7 +161,7 @@ TEST_F(DataTest, EveryKindOfFieldComesBack) {
     for (const char* part :
          {R"("single":0.1,"number":1500.0)", R"("text":"\"Gänseblümchen\"\n\\ \u0001")", R"("weather":5)",
           R"("never":"0001-01-01T00:00:00.0000000Z")", R"("date":"2026-05-01T18:30:00.0000001Z")",
-          R"("color":"#FFBE4633","bright":[1.5,0.0,0.0,1.0],"layers":["Ground","14"])",
+          R"("color":"#FFBE4633","bright":[1.5,0.0,0.0,1.0],"layers":["Ground","30"])",
           R"("fruit":"fig","no_fruit":null)", R"("amounts":{"zinc":1.5,"apple":2.0,"":1e+300})",
           R"("cells":{"7":"b","-1":"a"})", R"("by_weather":{"1":true},"by_fruit":{"fig":3})"})
         EXPECT_NE(text.find(part), std::string::npos) << part << " is not in " << text;

@@ -3,7 +3,7 @@
 #include "framework/shared_values.h"
 #include "persistence/save_containers.h"
 #include "support/engine_test.h"
-#include "ui/ranges.h"
+#include "ui/widgets/ranges.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // Whoever has no component of his own can hear the real game's channels.
 #include "framework/game_events_manager.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/app.h"
 #include "support/game_test.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/device/files.h"
 #include "framework/shared_collections.h"
 #include "persistence/save_containers.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/app.h"
 #include "support/game_test.h"
 #include "worlds/worlds.h"
 
@@ -53,11 +53,11 @@ TEST_F(SavingTest, HasItsRules) {
     Clock::Set(Clock::UtcNow() + TimeSpan::FromDays(-1));
     EXPECT_EQ(Save(request_local_save), "here") << "the player has set his clock back";
 
-    auto* blocker = Assets::Create<SharedBool>("prestige");
+    auto* blocker = Assets::Create<SharedBool>("blocker");
     saving_blockers->value.Add(blocker);
     blocker->SetValue(true);
     EXPECT_EQ(Save(request_cloud_save), "no");
-    EXPECT_TRUE(shared_string_save_debug->Value().ends_with("\nblockers: 1; prestige"));
+    EXPECT_TRUE(shared_string_save_debug->Value().ends_with("\nblockers: 1; blocker"));
     blocker->SetValue(false);
     EXPECT_EQ(Save(request_cloud_save), "everywhere");
 }

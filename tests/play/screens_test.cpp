@@ -9,11 +9,13 @@
 #include "engine/device/input.h"
 #include "engine/device/window.h"
 #include "persistence/save_containers.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/economy.h"
+#include "scenes/shared/screens.h"
 #include "support/game_test.h"
-#include "ui/reward_alerts.h"
-#include "ui/styles.h"
-#include "ui/texts.h"
+#include "ui/messages/reward_alerts.h"
+#include "ui/settings/styles.h"
+#include "ui/texts/texts.h"
 
 namespace {
 

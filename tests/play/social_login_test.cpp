@@ -3,7 +3,7 @@
 #include "engine/platform/platform.h"
 #include "engine/platform/social.h"
 #include "engine/scene/scenes.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/services.h"
 #include "services/backend_manager.h"
 #include "support/game_test.h"
 
@@ -40,6 +40,7 @@ struct SocialLoginTest : GameTest {
 };
 
 TEST_F(SocialLoginTest, ThePlayerChoosesWhichSaveToKeep) {
+    StandInFor(show_cloud_save_overwrite_confirmation_panel);
     RunSeconds(6);
     const std::string phone = Scenes::Find<BackendManager>()->GetDeviceID();
     EXPECT_EQ(Do(&BackendManager::LinkSocialAccount), " linked");

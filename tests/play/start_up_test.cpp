@@ -4,7 +4,8 @@
 #include "engine/platform/platform.h"
 #include "input/external_data.h"
 #include "persistence/save_containers.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/services.h"
 #include "support/game_test.h"
 #include "worlds/worlds.h"
 

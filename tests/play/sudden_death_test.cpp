@@ -1,12 +1,12 @@
 // The battery is pulled, again and again, while the game saves.
-#include <csignal>
-#include <random>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <csignal>
+#include <random>
 
 #include "persistence/save_containers.h"
 #include "persistence/user_data_manager.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/app.h"
 #include "support/game_test.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "persistence/game_clock.h"
 #include "persistence/save_containers.h"
 #include "persistence/user_data_manager.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/app.h"
 #include "support/game_test.h"
 
 namespace {

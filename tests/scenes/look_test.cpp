@@ -1,5 +1,5 @@
 // What the game's look adds to the widgets.
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 
 #include "engine/canvas/canvas.h"
 #include "engine/device/window.h"

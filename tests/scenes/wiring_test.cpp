@@ -1,6 +1,7 @@
 // What a channel of a scene reaches, and with what.
 #include "scenes/wiring.h"
 
+#include "engine/scene/template.h"
 #include "framework/shared_values.h"
 #include "support/engine_test.h"
 #include "worlds/worlds.h"
@@ -63,8 +64,27 @@ TEST_F(WiringTest, GivesWhatAMethodTakes) {
     EXPECT_EQ(Raise(go_to_world, 7.0f), "payload ");
 }
 
+class Well : public Ear {
+public:
+    Ref<Ear> _neighbour;
+    std::vector<int> _depths;
+    NEEDS(_app_loaded, _unknown);
+    NEEDS(_neighbour, _depths);
+};
+
+TEST_F(WiringTest, NamesWhatAComponentNeedsAndLacks) {
+    const Template well("Well", [](SceneObject& object) { Put<Well>(object)._depths = {1}; });
+    const Template yard("Yard", [&](SceneObject& object) {
+        well.Copy(&object).Get<Well>()->_neighbour = Put<Ear>(object);
+    });
+    well.Copy(nullptr);
+    EXPECT_EQ(Complaints(), "Well: its Well needs _unknown; Well: its Well needs _neighbour");
+    yard.Copy(nullptr);
+    EXPECT_EQ(Complaints(), "Well: its Well needs _unknown");
+}
+
 TEST_F(WiringTest, MissesAssetsThatHaveLostTheirFile) {
-    EXPECT_THROW(CheckSharedAssets(), AssetError);
+    EXPECT_THROW(SharedAssets::Check(), AssetError);
     EXPECT_THROW(time_scale->SetValue(1), AssetError);
 }
 

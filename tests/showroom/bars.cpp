@@ -1,7 +1,7 @@
 #include "showroom/bars.h"
 
 #include "engine/canvas/canvas_tweens.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 
 void AddTopBar(Rectangle& screen) {
     Rectangle& bar = screen.New("Top bar").AlongTop(88, {20, 72, 28, 0});

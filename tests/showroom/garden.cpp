@@ -9,7 +9,7 @@
 #include "engine/render/particle_system.h"
 #include "engine/render/point_light.h"
 #include "engine/render/shapes.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 
 #include "engine/core/seeded_random.h"
 #include "engine/scene/scene_object.h"
-#include "scenes/land.h"
+#include "scenes/garden/land.h"
 
 class Camera;
 

@@ -1,7 +1,7 @@
 // Screens made of the game's look, to be looked at:
 //
 //     build/game/showroom --scene "Quest log" --picture quests.png
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 
 #include "engine/canvas/canvas.h"
 #include "engine/device/input.h"

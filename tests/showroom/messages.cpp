@@ -1,16 +1,16 @@
 // What comes up over the game, to be looked at: "News", "Short news", "Question", "Alert", "Loading".
-#include "scenes/messages.h"
+#include "scenes/kit/messages.h"
 
 #include "engine/canvas/canvas.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/scenes.h"
-#include "scenes/loading.h"
-#include "scenes/look.h"
-#include "ui/alerts.h"
-#include "ui/loading_screen.h"
-#include "ui/modal_window.h"
-#include "ui/reward_alerts.h"
-#include "ui/translations.h"
+#include "scenes/app/loading.h"
+#include "scenes/kit/look.h"
+#include "ui/messages/alerts.h"
+#include "ui/messages/reward_alerts.h"
+#include "ui/panels/loading_screen.h"
+#include "ui/panels/modal_window.h"
+#include "ui/texts/translations.h"
 
 namespace {
 
@@ -33,7 +33,8 @@ Rectangle& NewScreen(SceneObject& scene) {
 const Scene kNews("News", [](SceneObject& scene) {
     auto& news = Messages::AddRewards(NewScreen(scene));
     ShowAtStart(scene, [&] {
-        news.ShowPanel(RewardAlertInfo("New flora!", "<b>Daisy III</b>\n<size=36>Two daisies became one</size>", Sprites::Find("daisy_3")));
+        news.ShowPanel(RewardAlertInfo("New flora!", "<b>Daisy III</b>\n<size=36>Two daisies became one</size>",
+                                       Sprites::Find("daisy_3")));
     });
 });
 
@@ -45,8 +46,9 @@ const Scene kShortNews("Short news", [](SceneObject& scene) {
 const Scene kQuestion("Question", [](SceneObject& scene) {
     auto& window = Messages::AddModalWindow(NewScreen(scene));
     ShowAtStart(scene, [&] {
-        ModalWindowOptions question(ModalWindowOptions::Message, "It goes into your bag. Plant it again on any tilled plot.",
-                                    Sprites::Find("tulip_3"), [] {}, "Dig up", false, [] {}, "Keep");
+        ModalWindowOptions question(
+            ModalWindowOptions::Message, "It goes into your bag. Plant it again on any tilled plot.",
+            Sprites::Find("tulip_3"), [] {}, "Dig up", false, [] {}, "Keep");
         question.show_header_area = true;
         question.header_text = "Dig up this tulip?";
         window.ShowModalWindow(question);

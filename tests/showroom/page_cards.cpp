@@ -1,7 +1,7 @@
 // Cards that turn, and models among the pictures.
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/render/mesh_renderer.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 #include "showroom/pages.h"
 
 namespace {

@@ -12,7 +12,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/scenes.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 #include "showroom/fair.h"
 #include "showroom/garden.h"
 #include "showroom/hand.h"

@@ -1,7 +1,7 @@
 // As many rows as a journal ever gets.
 #include "engine/core/format.h"
 #include "engine/render/models.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 #include "showroom/pages.h"
 
 Button& ShowManyRows(Rectangle& page) {

@@ -1,7 +1,7 @@
 // Texts with every tag, in many languages.
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/render/font.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 #include "showroom/pages.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/core/format.h"
 #include "engine/render/drawing.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 #include "showroom/pages.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_tweens.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 #include "showroom/bars.h"
-#include "ui/panels.h"
+#include "ui/panels/panels.h"
 
 Pages& Pages::New(SceneObject& scene, const std::string& open) {
     Rectangle& screen = ScreenCanvas::New("Screen", &scene);

@@ -2,9 +2,9 @@
 
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/render/camera.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 #include "showroom/garden.h"
-#include "ui/panels.h"
+#include "ui/panels/panels.h"
 
 namespace {
 

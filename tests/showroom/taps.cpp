@@ -6,7 +6,7 @@
 #include "engine/render/line_renderer.h"
 #include "engine/render/particle_system.h"
 #include "engine/scene/template.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 #include "showroom/garden.h"
 #include "showroom/hand.h"
 #include "showroom/land.h"

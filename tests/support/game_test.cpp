@@ -3,4 +3,13 @@
 GameTest::GameTest() {
     hearing_ =
         channel_raised.Add([this](const Asset& channel) { raised_ += (raised_.empty() ? "" : " ") + channel.name(); });
+    missing_ = channel_unheard.Add([this](const Asset& channel) {
+        if (SharedAssets::NeedsListener(channel) && std::ranges::count(answered_, channel.name()) == 0)
+            ADD_FAILURE() << "Nobody hears " << channel.name();
+    });
+}
+
+GameTest::~GameTest() {
+    channel_raised.Remove(hearing_);
+    channel_unheard.Remove(missing_);
 }

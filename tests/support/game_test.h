@@ -1,20 +1,25 @@
-// Plays the real game, from its start on, and hears which channels are raised.
+// Plays the real game, from its start on, and hears which channels are raised. One that needs a listener and has none
+// fails the test: its wire is missing.
 #pragma once
 
 #include "framework/event_channels.h"
 #include "game.h"
+#include "scenes/shared_assets.h"
 #include "support/player_test.h"
 
 class GameTest : public PlayerTest {
 protected:
     GameTest();
-    ~GameTest() override { channel_raised.Remove(hearing_); }
+    ~GameTest() override;
     void Start() override { Game::Start(); }
 
     // The channels raised since the last time, in order, with spaces between.
     std::string Raised() { return std::exchange(raised_, {}); }
+    // The test itself answers this channel, in place of a listener.
+    void StandInFor(const SharedAssetName& channel) { answered_.push_back(channel.name()); }
 
 private:
-    Callback<const Asset&> hearing_;
+    std::vector<std::string> answered_;
+    Callback<const Asset&> hearing_, missing_;
     std::string raised_;
 };

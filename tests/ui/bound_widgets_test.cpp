@@ -1,8 +1,8 @@
 // Widgets and the shared values behind them.
-#include "ui/bound_widgets.h"
+#include "ui/widgets/bound_widgets.h"
 
 #include "engine/render/sprite.h"
-#include "scenes/pieces.h"
+#include "scenes/kit/pieces.h"
 #include "support/player_test.h"
 
 namespace {

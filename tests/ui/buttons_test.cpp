@@ -1,16 +1,16 @@
 // Buttons that know what they do, and the small signs on screens.
-#include "ui/buttons.h"
+#include "ui/widgets/buttons.h"
 
 #include "audio/sound.h"
 #include "engine/core/text.h"
 #include "engine/render/sprite.h"
-#include "scenes/pieces.h"
+#include "scenes/kit/pieces.h"
 #include "support/player_test.h"
-#include "ui/chat_bubble.h"
-#include "ui/fill_bars.h"
-#include "ui/indicators.h"
-#include "ui/options.h"
-#include "ui/small_panels.h"
+#include "ui/messages/chat_bubble.h"
+#include "ui/panels/small_panels.h"
+#include "ui/widgets/fill_bars.h"
+#include "ui/widgets/indicators.h"
+#include "ui/widgets/options.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // Cameras that stack and frame, and arrows, rays and fingers that go by where things are on the screen.
-#include "ui/cameras.h"
+#include "ui/view/cameras.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
 #include "engine/device/window.h"
@@ -12,10 +12,10 @@
 #include "framework/shared_values.h"
 #include "input/moveable_object.h"
 #include "support/player_test.h"
-#include "ui/off_screen.h"
-#include "ui/offscreen_indicators.h"
-#include "ui/panels.h"
-#include "ui/touch_helpers.h"
+#include "ui/panels/panels.h"
+#include "ui/view/off_screen.h"
+#include "ui/view/offscreen_indicators.h"
+#include "ui/widgets/touch_helpers.h"
 
 namespace {
 

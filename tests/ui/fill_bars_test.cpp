@@ -1,8 +1,8 @@
 // Bars that fill, beat, and do something then.
-#include "ui/fill_bars.h"
+#include "ui/widgets/fill_bars.h"
 
 #include "engine/canvas/canvas.h"
-#include "scenes/pieces.h"
+#include "scenes/kit/pieces.h"
 #include "support/engine_test.h"
 
 namespace {

@@ -5,9 +5,9 @@
 #include "engine/render/camera.h"
 #include "engine/scene/template.h"
 #include "support/engine_test.h"
-#include "ui/combat_texts.h"
-#include "ui/face_camera.h"
-#include "ui/rising_texts.h"
+#include "ui/messages/combat_texts.h"
+#include "ui/messages/rising_texts.h"
+#include "ui/view/face_camera.h"
 
 namespace {
 

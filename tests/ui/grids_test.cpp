@@ -1,7 +1,7 @@
 // Grids that work out their cells, scroll over the filled rows, and change their layout.
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/scroll_view.h"
-#include "scenes/menus.h"
+#include "scenes/kit/menus.h"
 #include "support/player_test.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // Asking the player for an amount and for a text.
-#include "ui/input_dialogs.h"
+#include "ui/panels/input_dialogs.h"
 
-#include "scenes/dialogs.h"
+#include "scenes/kit/dialogs.h"
 #include "support/player_test.h"
-#include "ui/translations.h"
+#include "ui/texts/translations.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "ui/loading_screen.h"
+#include "ui/panels/loading_screen.h"
 
-#include "scenes/loading.h"
+#include "scenes/app/loading.h"
 #include "support/player_test.h"
-#include "ui/translations.h"
+#include "ui/texts/translations.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 // Tabs, drawers, the bottom bar, crumbs, sections that open, and the filter menu, as the player uses them.
-#include "scenes/menus.h"
+#include "scenes/kit/menus.h"
 
 #include "engine/canvas/canvas.h"
 #include "engine/device/preferences.h"
 #include "engine/device/window.h"
-#include "scenes/pieces.h"
+#include "scenes/kit/pieces.h"
 #include "support/player_test.h"
 
 namespace {

@@ -1,11 +1,11 @@
 // Alerts, news and questions, as the player meets them.
-#include "scenes/messages.h"
+#include "scenes/kit/messages.h"
 
 #include "engine/render/sprite.h"
 #include "support/player_test.h"
-#include "ui/alerts.h"
-#include "ui/modal_window.h"
-#include "ui/reward_alerts.h"
+#include "ui/messages/alerts.h"
+#include "ui/messages/reward_alerts.h"
+#include "ui/panels/modal_window.h"
 
 namespace {
 

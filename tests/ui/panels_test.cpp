@@ -1,4 +1,4 @@
-#include "ui/panels.h"
+#include "ui/panels/panels.h"
 
 #include "persistence/execution_states.h"
 #include "support/engine_test.h"

@@ -1,10 +1,11 @@
-#include "ui/quality_settings.h"
+#include "ui/settings/quality_settings.h"
 
 #include "engine/device/facts.h"
 #include "engine/device/window.h"
 #include "engine/render/drawing.h"
 #include "persistence/save_containers.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/screens.h"
 #include "support/game_test.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // Random ranges, and options with a name.
-#include "ui/ranges.h"
+#include "ui/widgets/ranges.h"
 
 #include "engine/core/random.h"
 #include "support/engine_test.h"
-#include "ui/translations.h"
+#include "ui/texts/translations.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // Animations that go on until they are cancelled.
-#include "ui/repeated_animations.h"
+#include "ui/widgets/repeated_animations.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "engine/render/mesh_renderer.h"

@@ -1,6 +1,6 @@
-#include "ui/save_panels.h"
+#include "ui/settings/save_panels.h"
 
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 #include "support/player_test.h"
 
 namespace {

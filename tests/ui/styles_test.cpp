@@ -1,8 +1,8 @@
-#include "ui/styles.h"
+#include "ui/settings/styles.h"
 
 #include "engine/canvas/canvas.h"
 #include "persistence/execution_states.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 #include "support/player_test.h"
 
 namespace {

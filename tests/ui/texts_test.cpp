@@ -1,8 +1,9 @@
 // The game's own texts.
-#include "ui/texts.h"
+#include "texts/common.h"
+#include "texts/settings.h"
 
 #include "engine/canvas/label.h"
-#include "scenes/shared_assets.h"
+#include "scenes/shared/app.h"
 #include "support/game_test.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // News about a tier that is done.
-#include "ui/tier_up_panel.h"
+#include "ui/panels/tier_up_panel.h"
 
-#include "scenes/dialogs.h"
-#include "scenes/look.h"
+#include "scenes/kit/dialogs.h"
+#include "scenes/kit/look.h"
 #include "support/player_test.h"
-#include "ui/translations.h"
+#include "ui/texts/translations.h"
 
 namespace {
 

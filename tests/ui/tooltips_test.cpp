@@ -1,9 +1,9 @@
-#include "ui/tooltips.h"
+#include "ui/messages/tooltips.h"
 
 #include "engine/device/input.h"
 #include "engine/device/window.h"
-#include "scenes/look.h"
-#include "scenes/messages.h"
+#include "scenes/kit/look.h"
+#include "scenes/kit/messages.h"
 #include "support/player_test.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "ui/translations.h"
+#include "ui/texts/translations.h"
 
 #include "engine/data/text_assets.h"
 #include "engine/device/facts.h"

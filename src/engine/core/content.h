@@ -3,5 +3,5 @@
 
 #include <string>
 
-// "content/" of the project that this was built from.
+// "content/" beside the program, or else that of the project that it was built from.
 const std::string& ContentFolder();

@@ -1,7 +1,30 @@
 #include "engine/render/mesh_renderer.h"
 
+#include <deque>
+
 #include "engine/canvas/canvas.h"
 #include "engine/render/models.h"
+#include "engine/scene/template.h"
+
+namespace {
+
+const Template* MakeTemplateOfModel(std::string_view name) {
+    constexpr std::string_view kAs = " as ";
+    const size_t as = name.find(kAs);
+    const std::string model(name.substr(0, as)), material(as == name.npos ? "model" : name.substr(as + kAs.size()));
+    if (std::ranges::count(Models::Names(), model) == 0 || !Material::Get(material))
+        return nullptr;
+    static std::deque<Template> templates;
+    return &templates.emplace_back(std::string(name), [=](SceneObject& object) {
+        auto& renderer = object.Add<MeshRenderer>();
+        renderer.SetModel(model);
+        renderer.SetMaterial(Material::Get(material));
+    });
+}
+
+[[maybe_unused]] const bool models_are_templates = (Template::make_unknown = MakeTemplateOfModel);
+
+}  // namespace
 
 void MeshRenderer::SetMesh(const Mesh* mesh) {
     mesh_ = mesh;

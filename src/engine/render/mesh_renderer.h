@@ -1,5 +1,8 @@
 // Shows a model where its object stands. Below a canvas of the screen, the canvas draws it at its place among the
 // pictures.
+//
+// Files can name a model wherever a template is wanted: "rock" is an object that shows this model, and
+// "tulip_1 as plant" one that shows it in another material.
 #pragma once
 
 #include <string_view>

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <map>
 
 #include <hb.h>
@@ -73,13 +74,14 @@ Emoji ReadEmoji(const std::string& text) {
 
 using SpriteList = std::map<std::string, Sprite>;
 
-SpriteList Load() {
+void ReadSprites(const std::filesystem::path& file, SpriteList& sprites) {
+    auto complain = [&](const std::string& what) { Log::Error("sprites/" + file.filename().string() + ": " + what); };
     SpriteFile entries;
-    for (const std::string& what : Json::ReadFile(ContentFolder() + "sprites.json", entries))
-        Log::Error("sprites.json: " + what);
-    SpriteList sprites;
+    for (const std::string& what : Json::ReadFile(file, entries))
+        complain(what);
     auto add = [&](const std::string& name, Sprite::Look look) {
-        sprites.try_emplace(ToLower(name), name, std::move(look));
+        if (!sprites.try_emplace(ToLower(name), name, std::move(look)).second)
+            complain("there is a sprite called \"" + name + "\" already");
     };
     for (auto& [name, emoji] : entries.emoji)
         add(name, ReadEmoji(emoji));
@@ -88,7 +90,7 @@ SpriteList Load() {
         try {
             picture = Pixels::Load(ContentFolder() + path);
         } catch (const std::exception& error) {
-            Log::Error("sprites.json: pictures." + name + ": " + error.what() + ". It must be a PNG file");
+            complain("pictures." + name + ": " + error.what() + ". It must be a PNG file");
         }
         add(name, std::make_shared<Pixels>(std::move(picture)));
     }
@@ -96,6 +98,13 @@ SpriteList Load() {
         add(name, strokes);
     for (auto& [name, frame] : entries.frames)
         add(name, frame);
+}
+
+SpriteList Load() {
+    SpriteList sprites;
+    std::error_code no_folder;  // then each sprite is missed where it is asked for
+    for (const auto& entry : std::filesystem::directory_iterator(ContentFolder() + "sprites", no_folder))
+        ReadSprites(entry.path(), sprites);
     return sprites;
 }
 

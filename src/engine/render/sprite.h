@@ -1,4 +1,4 @@
-// The game's pictures by their names, for images and texts alike. content/sprites.json lists them: glyphs of the emoji
+// The game's pictures by their names, for images and texts alike. content/sprites/ lists them: glyphs of the emoji
 // font, PNG files, plain strokes, and frames. Besides, each model of the game has a picture under its own name.
 #pragma once
 

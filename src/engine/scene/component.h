@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "engine/core/ref.h"
+#include "engine/scene/needs.h"
 
 class Collider;
 class Routine;

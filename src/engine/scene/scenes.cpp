@@ -148,7 +148,7 @@ void Scenes::RunChanges() {
         if (change.becomes_active || !active)
             active = &root;
         try {
-            Builders()[change.scene](root);
+            Needs::Check([&] { Builders()[change.scene](root); });
         } catch (const std::exception& error) {
             Log::Error("The scene \"" + change.scene + "\" is not whole: " + error.what());
         }

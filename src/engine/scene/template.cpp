@@ -30,14 +30,16 @@ Template::~Template() {
 
 const Template* Template::Find(std::string_view name) {
     auto found = AllTemplates().find(name);
-    return found == AllTemplates().end() ? nullptr : found->second;
+    if (found != AllTemplates().end())
+        return found->second;
+    return make_unknown ? make_unknown(name) : nullptr;
 }
 
 SceneObject& Template::Build() const {
     auto* copy = new SceneObject(name_);
     copy->made_from_ = this;
     try {
-        build_(*copy);
+        Needs::Check([&] { build_(*copy); });
     } catch (...) {
         Destroy(copy);
         throw;

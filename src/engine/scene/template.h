@@ -21,7 +21,7 @@ public:
     ~Template() override;
     const std::string& name() const override { return name_; }
 
-    SceneObject& Copy(SceneObject* parent) const;  // in the parent's space
+    SceneObject& Copy(SceneObject* parent) const;                                              // in the parent's space
     SceneObject& Copy(SceneObject* parent, Vec3 position, Quat rotation = kNoRotation) const;  // in the world
 
     // An object of this kind that never wakes: ask it which components a copy will have, and how large it will be.
@@ -31,8 +31,10 @@ public:
         return Specimen().GetBelow<T>(true);
     }
 
-    // None for an unknown name.
+    // None for an unknown name. Each model is a template too: see mesh_renderer.h.
     static const Template* Find(std::string_view name);
+    // Asked for a name that no template has yet. What it makes must stay for the whole run.
+    static inline const Template* (*make_unknown)(std::string_view name) = nullptr;
 
 private:
     SceneObject& Build() const;

@@ -1,6 +1,0 @@
-#include "minigames/minigame_save_data.h"
-
-void MinigameSaveData::Fields(FieldList& field) {
-    field("time_remaining", time_remaining);
-    field("minigame_key", minigame_key);
-}

@@ -1,0 +1,4 @@
+// Boosts, gifts, and what time away brings.
+#include "scenes/garden/garden.h"
+
+void AddBoosts(Garden&) {}

@@ -1,0 +1,4 @@
+// Buildings and their panels.
+#include "scenes/garden/garden.h"
+
+void AddBuildings(Garden&) {}

@@ -1,0 +1,4 @@
+// The player's level.
+#include "scenes/garden/garden.h"
+
+void AddEconomy(Garden&) {}

@@ -1,0 +1,4 @@
+// The plants.
+#include "scenes/garden/garden.h"
+
+void AddFlora(Garden&) {}

@@ -1,0 +1,4 @@
+// Picking plants, to merge them or to give them up.
+#include "scenes/garden/garden.h"
+
+void AddMerging(Garden&) {}

@@ -1,0 +1,4 @@
+// The screens about plants.
+#include "scenes/garden/garden.h"
+
+void AddFloraScreens(Garden&) {}

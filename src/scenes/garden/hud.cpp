@@ -1,0 +1,149 @@
+#include "scenes/garden/hud.h"
+
+#include "audio/sound.h"
+#include "economy/currency_counters.h"
+#include "economy/currency_flights.h"
+#include "engine/canvas/canvas_tweens.h"
+#include "engine/canvas/layout.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/render/flat_batch.h"
+#include "scenes/kit/effects.h"
+#include "scenes/kit/menus.h"
+#include "scenes/kit/messages.h"
+#include "scenes/kit/pieces.h"
+#include "scenes/shared/economy.h"
+#include "scenes/wiring.h"
+#include "texts/common.h"
+#include "texts/economy.h"
+#include "ui/messages/alerts.h"
+#include "ui/messages/reward_alerts.h"
+#include "ui/messages/tooltips.h"
+#include "ui/panels/modal_window.h"
+
+namespace {
+
+constexpr float kWidth = 1024;  // also on a wide screen
+constexpr float kTopBarEnd = 212, kMenuBarEnd = 288;
+constexpr float kRise = 80;  // of a panel that opens
+
+void CloseBy(Button& button, CanvasGroupController& panel) {
+    button.on_click.Wire(&panel, &CanvasGroupController::SetActiveFromInspector, false);
+}
+
+CanvasGroupController& AddController(Rectangle& place, Rectangle& card) {
+    auto& controller = Pieces::Panel(place);
+    controller.OnBeforeShow.Add(&controller, [&controller, &card, home = card.anchored_position()] {
+        Tweens::KillAllOf(card.object());
+        card.SetAnchoredPosition(home - Vec2(0, kRise));
+        Tweens::AnchoredPosition(card, home, double(controller._fade_duration));
+    });
+    controller.OnBeforeSetActive.Add(&controller, [&controller](bool active) {
+        if (active != controller.is_active())
+            (active ? sound_open : sound_close)->Play();
+    });
+    CloseBy(Look::Scrim(place.New("Scrim")).Add<Button>(), controller);
+    card.object().MoveToEnd();
+    return controller;
+}
+
+// Draws all once while the world loads. Letters and pictures that have never been drawn take their time, which a player
+// would notice when he opens a panel.
+class Rehearsal : public Component {
+public:
+    void Run() {
+        Layout::UpdateAll();
+        FlatBatch nowhere;
+        for (Graphic* graphic : object().GetAllBelow<Graphic>())
+            graphic->Draw(nowhere);
+    }
+};
+
+template <class Counter = CurrencyGroupUIManager>
+Counter& AddCounter(Rectangle& place, Currency* currency, TranslationData* name, TranslationData* about) {
+    auto& counter = place.Add<Counter>();
+    counter._currency = currency;
+    counter._text = Look::Pill(place, "icon_lumen", "");
+    counter._icon = place.object().FindBelow("Picture")->template Get<Image>();
+    auto& held = place.Add<HoldButton>();
+    held.onPointerDown.Wire(&held, [&place, name, about] {
+        const SceneObject& screen = place.object().GetAbove<ScreenCanvas>()->object();
+        const Vec3 below = screen.ToOwn(place.InWorld(Spot::kBottom));
+        ToolTipSystem::Show(below.x, below.y - 44, 0, about->text, name->text);
+    });
+    held.onPointerUp.Wire(&held, [] { ToolTipSystem::Hide(); });
+    return counter;
+}
+
+}  // namespace
+
+Hud::Hud(SceneObject& world)
+    : screen_(ScreenCanvas::New("Screen", &world)),
+      panels_(screen_.New("Panels")),
+      top_(screen_.New("Top bar").AlongTop(88, {20, 72, 28, 0})),
+      dialogs_(screen_.New("Dialogs")) {
+    screen_.object().Get<ScreenCanvas>()->SetMirrored(td_settings->is_right_to_left);
+    When(world_started, screen_.Add<Rehearsal>(), &Rehearsal::Run);  // after all that registers later
+    AddCounters();
+
+    Messages::AddAlerts(screen_);
+    When(show_alert, Messages::AddAlertPanel(screen_), &AlertPanel::ShowAlert);
+    When(show_notification, Messages::AddRewards(screen_), &RewardAlertPanel::ShowPanel);
+    When(show_modal_window, Messages::AddModalWindow(screen_), &ModalWindowPanel::ShowModalWindow);
+    Messages::AddTooltip(screen_);
+}
+
+void Hud::AddCounters() {
+    Rectangle& place = top_.New("Lumen").At(Spot::kLeft, {389, 88});
+    auto& light = AddCounter<CurrencyGroupUIManagerWithFill>(place, lumen, td_lumen, td_lumen_about);
+    Rectangle& amount = place.New("Amount").Fill({112, 0, 20, 18}).AsRow(10);
+    light._text = Look::Text(amount.New("Text").Fit(), "", Look::kName);
+    light._max_text = Look::DimText(amount.New("Most").Fit(), "");
+    light._max_text->SetRightToLeft(td_settings->is_right_to_left);
+    light._sliced_filled_image = Look::Bar(place.New("Bar").AlongBottom(16, {112, 0, 28, 14}));
+    light._start_color = Color::Hex(0xFFD890);
+    light._end_color = Color::Hex(0xFFAE19);
+    light._currency_almost_full = currency_almost_full;
+    AddCounter(top_.New("Gold").At(Spot::kLeft, {254, 88}, {405, 0}), gold, td_gold, td_gold_about);
+    AddCounter(top_.New("Gems").At(Spot::kLeft, {230, 88}, {675, 0}), boost_gems, td_gems, td_gems_about);
+}
+
+void Hud::AddCurrencyFlights(Camera& camera) {
+    auto& counter = *top_.object().FindBelow("Lumen")->Get<Rectangle>();
+    When(show_currency_animation_ui, GameEffects::AddCurrencyFlights(screen_, counter, camera),
+         &CurrencyAnimationUIManager::Spawn);
+}
+
+Hud::Panel Hud::AddPanel(const Look::Words& title) {
+    Rectangle& place = panels_.New(title.Name());
+    Rectangle& card = place.New("Card").Fill({0, kTopBarEnd, 0, kMenuBarEnd}).SetWidth(kWidth);
+    CanvasGroupController& controller = AddController(place, card);
+    Put<ExclusiveCanvasGroup>(place.object());
+    Look::Panel list = Look::ListPanel(card, title);
+    CloseBy(list.close, controller);
+    auto* view = card.object().GetBelow<ScrollView>(true);
+    controller.OnBeforeShow.Add(view, &ScrollView::SetVerticalPosition, 1.0f);
+    return {controller, list};
+}
+
+Hud::Dialog Hud::AddDialog(const Look::Words& title, float height) {
+    Rectangle& place = dialogs_.New(title.Name());
+    Rectangle& card = Look::Modal(place.New("Card").At(Spot::kCenter, {900, height}));
+    CanvasGroupController& controller = AddController(place, card);
+    Look::Text(card.New("Title").AlongTop(140, {48, 16, 164, 0}), title, Look::kTitle).SetOneLine(true);
+    CloseBy(Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, {32, 32}), "close"), controller);
+    return {controller, card};
+}
+
+void Hud::AddField(const Look::Words& name, std::string_view icon, CanvasGroupController& panel) {
+    if (!menu_) {
+        menu_ = &screen_.New("Menu").At(Spot::kBottom, {0, 200}, {0, 56});
+        menu_->object().SetSiblingIndex(top_.object().SiblingIndex());
+        Look::Card(*menu_).AsRow(4, {14, 10, 14, 20}).FitWidth();
+    }
+    Menus::AddField(menu_->New(name.Name()).SetWidth(196), name, icon, panel);
+}
+
+void Hud::SetSettings(CanvasGroupController& panel) {
+    Rectangle& place = top_.New("Settings").At(Spot::kRight, {104, 104});
+    Look::DiscButton(place, "icon_settings").on_click.Wire(&panel, &CanvasGroupController::Toggle);
+}

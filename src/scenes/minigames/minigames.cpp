@@ -1,0 +1,4 @@
+// Minigames and fairies.
+#include "scenes/garden/garden.h"
+
+void AddMinigames(Garden&) {}

@@ -1,0 +1,4 @@
+// Quests and the tutorial.
+#include "scenes/garden/garden.h"
+
+void AddQuests(Garden&) {}

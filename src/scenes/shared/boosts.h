@@ -1,0 +1,18 @@
+// Boosts, offers, gifts, and what time away brings.
+#pragma once
+
+#include "scenes/shared_assets.h"
+
+CHANNEL(GameEvent, out_of_premium_gems);
+FIELD(_out_of_boost_gems, out_of_premium_gems);
+CHANNEL(GameEventData, offer_creature_tapped);           // the creature
+CHANNEL(GameEventData, show_boost_special_offer_panel);  // BoostSpecialOffer
+CHANNEL(GameEventData, purchase_special_offer);          // BoostSpecialOffer
+CHANNEL(GameEventData, special_offer_expired);           // BoostSpecialOffer
+NOTICE(GameEvent, show_rested_xp_panel);
+NOTICE(GameEventString, boost_interaction);
+NOTICE(GameEventString, daily_reward_interaction);
+NOTICE(GameEventString, idle_income_interaction);
+NOTICE(GameEvent, boost_free_gems_available);
+NOTICE(GameEvent, boost_free_gems_received);
+ASSET(BoostLoader, boost_loader);

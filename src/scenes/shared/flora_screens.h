@@ -1,0 +1,14 @@
+// The journal, and the other screens about plants.
+#pragma once
+
+#include "scenes/shared_assets.h"
+
+CHANNEL(GameEventData, open_flora_journal_to_entry);  // FloraData, FloraLine or FloraRank
+CHANNEL(GameEvent, close_flora_journal);
+CHANNEL(GameEvent, show_flora_production_info_panel);
+CHANNEL(GameEvent, show_rested_xp_info_panel);
+NOTICE(GameEvent, wild_flora_interaction_panel_closed);
+CHANNEL(GameEventData, show_flora_rotation);  // FloraRotationAnimationData
+CHANNEL(GameEvent, show_flora_rotation_random);
+CHANNEL(GameEventData, show_meditation_circle);  // MeditationCircleData
+CHANNEL(GameEvent, set_house_camera_active);     // whether it is on

@@ -1,0 +1,44 @@
+// Fingers, the camera that they move, and the tutorial.
+#pragma once
+
+#include "scenes/shared_assets.h"
+
+// --- The pointer
+
+CHANNEL(GameEvent, mouse_button_down);
+NOTICE(GameEvent, mouse_button_up);
+NOTICE(GameEvent, input_is_dragging);
+CHANNEL(GameEventData, input_drag_data);  // Vec3
+CHANNEL(GameEventData, input_zoom_data);  // float
+CHANNEL(GameEvent, input_game_objects_selected_down);
+CHANNEL(GameEvent, input_game_objects_selected_up);
+NOTICE(GameEvent, input_hit_blocked_layer);
+NOTICE(GameEventData, input_game_object_selected_data);
+CHANNEL(GameEventData, input_game_object_deselected_short_data);
+NOTICE(GameEventData, input_game_object_deselected_long_data);
+CHANNEL(GameEventData, show_interaction_menu);  // std::vector<InteractionData>
+NOTICE(GameEvent, tile_selected);
+CHANNEL(GameEvent, deselect_tile);
+CHANNEL(GameEvent, deselect_all_dont_alert);
+
+// --- Cameras
+
+CHANNEL(GameEventData, move_camera_to_position);  // Vec3
+CHANNEL(GameEventData, update_camera_bounds);     // the ranges of x and z
+CHANNEL(GameEventData, update_camera_zoom);       // nearest and farthest
+CHANNEL(GameEvent, camera_set_culling_default);
+CHANNEL(GameEvent, camera_set_culling_restricted);
+CHANNEL(GameEventData, show_headshot_camera);  // HeadshotCameraData
+CHANNEL(GameEvent, hide_headshot_camera);
+CHANNEL(GameEventData, object_to_monitor_for_transparency);  // SceneObject
+
+// --- The tutorial
+
+CHANNEL(GameEvent, toggle_restricted_input);  // whether a cell is highlighted
+CHANNEL(GameEventData, show_world_arrow);     // BouncingArrowData
+CHANNEL(GameEventData, show_screen_arrow);    // BouncingArrowData
+CHANNEL(GameEventData, show_widget_arrow);    // position and rotation
+CHANNEL(GameEvent, dismiss_arrow);
+NOTICE(GameEvent, tutorial_states_updated);
+NOTICE(GameEvent, prepare_for_save);
+ASSET(ExecutionState, es_tutorial);

@@ -1,0 +1,4 @@
+// Workers and their panels.
+#include "scenes/garden/garden.h"
+
+void AddWorkers(Garden&) {}

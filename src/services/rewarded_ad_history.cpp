@@ -1,6 +1,0 @@
-#include "services/rewarded_ad_history.h"
-
-void RewardedAdHistory::Fields(FieldList& field) {
-    field("strategy", strategy);
-    field("time", time);
-}

@@ -1,0 +1,118 @@
+// The filter menu of a list: a panel that opens beside the list, with a section for each of the list's filters.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/label.h"
+#include "framework/event_channels.h"
+#include "framework/object_pools.h"
+#include "ui/panels/panels.h"
+
+class FilterType : public Asset {
+public:
+    std::string key;
+    void Fields(FieldList& field) override;
+};
+
+class FilterStyle : public Asset {
+public:
+    std::string key;
+    const Template* section_template_for_style = nullptr;  // has a FilterSection
+    void Fields(FieldList& field) override;
+};
+
+struct FilterOptionInfo {
+    std::string label;
+    std::string key;
+    std::string description;
+
+    void Fields(FieldList& field);
+};
+
+struct FilterOptionSettings {
+    std::string key;
+    std::string display_name;
+    std::string short_name;
+    std::string description;
+    FilterType* filter_type = nullptr;
+    FilterStyle* filter_style = nullptr;
+    std::vector<FilterOptionInfo> options;
+
+    void Fields(FieldList& field);
+};
+
+// A way to narrow down a list of T, and what the menu shows of it.
+template <class T>
+class FilterOption : public Asset {
+public:
+    FilterOptionSettings settings;
+
+    virtual std::vector<T> Filter(const std::vector<T>& list_to_filter) const = 0;
+    virtual const FilterOptionSettings& GetFilterOptionSettings() { return settings; }
+
+    void Fields(FieldList& field) override { field("settings", settings); }
+};
+
+// One filter with its options. Each style has a class and a template.
+class FilterSection : public Component {
+public:
+    Ref<Label> _header;
+    Ref<ObjectPoolerUI> _object_pooler;  // of its options
+
+    void Setup(const FilterOptionSettings& settings, const Callback<>& return_action);
+    // Goes back to where it was taken from.
+    void Return();
+
+protected:
+    virtual void SetupSection(const FilterOptionSettings& settings) = 0;
+
+private:
+    Callback<> _return_action;
+};
+
+class FilterButton : public Component {
+public:
+    Ref<Button> _button;
+    Ref<Label> _title_text, _description_text;
+
+    void Setup(const FilterOptionInfo& info);
+};
+
+class FilterSectionButtons : public FilterSection {
+private:
+    void SetupSection(const FilterOptionSettings& settings) override;
+};
+
+// Beside the list whose filters these are.
+class FiltersController : public Component {
+public:
+    std::string title;
+    GameEventData* _show_filter_selection_panel = nullptr;  // carries this controller
+
+    void Setup(std::vector<FilterOptionSettings> option_data) { _option_data = std::move(option_data); }
+    const std::vector<FilterOptionSettings>& option_data() const { return _option_data; }
+    void ShowFilterSelectionPanel() { _show_filter_selection_panel->Raise(name(), this); }
+
+private:
+    std::vector<FilterOptionSettings> _option_data;
+};
+
+// One for the whole screen.
+class FiltersSelectionPanel : public Component {
+public:
+    Ref<Label> _header_text;
+    Ref<CanvasGroupController> _canvas_group_controller;
+    Ref<ObjectPoolerUIDictionary> _object_pooler_dictionary;  // of sections
+
+    // The channel's payload. It opens where the controller is.
+    void ShowPanel(const Payload& filters_controller);
+    void Setup(const std::vector<FilterOptionSettings>& option_data, const std::string& title);
+
+private:
+    void CleanupSections();
+    void SetupOptionSection(const FilterOptionSettings& settings);
+
+    std::vector<Ref<FilterSection>> _filter_sections;
+};

@@ -1,0 +1,87 @@
+// The tooltip: there is one on the screen, and everybody shows it.
+//
+//     ToolTipSystem::ShowWithDelayShort("Your bag is full", "");    // at the finger, for 2 seconds
+//
+// What it says comes before the header everywhere.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/label.h"
+#include "engine/canvas/layout.h"
+#include "engine/scene/routine.h"
+#include "framework/singleton.h"
+#include "ui/panels/panels.h"
+
+class ToolTipController : public Component {
+public:
+    Ref<Label> _content, _header;
+    Ref<WidthLimit> _layout_element;  // on only for long texts
+    Ref<Rectangle> _rect_transform;
+    int _character_wrap_limit = 0;
+    Ref<CanvasGroupController> _canvas_group_controller;
+    Vec3 _position_offset{0, 100, 0};  // from the finger, in canvas units
+
+    // It follows the finger, unless it is placed afterwards.
+    void SetText(std::string_view content, std::string_view header);
+    void SetPosition(float x, float y, float z);
+    void SetToMousePositionOnce();
+    void SetActive(bool active);
+    void SetInactiveAfterDelay(float delay);
+
+    // Shows something else in place of the texts. Its owner gets it back only by the callback, which runs when other
+    // content comes.
+    void SetSceneObjectAsContent(SceneObject& content, const Callback<>& on_return_early);
+    // Forgets that content, and its owner is not told.
+    void Clear();
+
+protected:
+    void Update() override;
+
+private:
+    void SetInactive();
+    void MoveToPointer();
+    void StayOnScreen(Vec2 place);
+
+    bool _static_position = false;
+    bool _active = false;
+    Ref<SceneObject> _curr_active_content;
+    Callback<> _on_return_early;
+    Routine _set_inactive_routine;
+};
+
+class ToolTipSystem : public Singleton<ToolTipSystem> {
+public:
+    Ref<ToolTipController> _tool_tip;
+
+    // As long as nobody hides it, beside the finger or at a place of its own.
+    static void Show(std::string_view content, std::string_view header);
+    static void Show(float x, float y, float z, std::string_view content, std::string_view header);
+    static void Show(SceneObject& content, const Callback<>& on_return_early = {});
+    // For some seconds.
+    static void ShowWithDelayAtMouseOnce(float delay, std::string_view content, std::string_view header);
+    static void ShowWithDelay(float x, float y, float z, float delay, std::string_view content,
+                              std::string_view header);
+    static void ShowWithDelayShort(std::string_view content, std::string_view header);
+    static void Hide();
+
+private:
+    static ToolTipController* WithToolTip();
+};
+
+// Explains something as long as a finger is on it.
+class ToolTipHoldButton : public Component {
+public:
+    Ref<HoldButton> _hold_button;
+    std::string header_text, body_text;
+
+    void SetupHoldButton(std::string header, std::string body);
+    void ShowTooltip() { ToolTipSystem::Show(body_text, header_text); }
+    void HideTooltip() { ToolTipSystem::Hide(); }
+
+protected:
+    void Started() override;
+    void Destroyed() override;
+};

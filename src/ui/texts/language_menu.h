@@ -1,0 +1,50 @@
+// Where the player chooses his language. The game starts anew then, since every text is in it.
+#pragma once
+
+#include <vector>
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/label.h"
+#include "framework/object_pools.h"
+#include "ui/panels/panels.h"
+
+class FlexibleGridContentResizer;
+class TranslationLanguage;
+class TranslationLanguages;
+class TranslationManager;
+
+class LanguageSelectionPanel : public Component {
+public:
+    Ref<Label> _name;
+    Ref<Button> _button;  // selected for the language in use, which can't be chosen again
+    TranslationManager* _translation_manager = nullptr;
+    GameEvent* _request_save = nullptr;
+    GameEvent* _reload_app_game_event = nullptr;
+
+    void Setup(TranslationLanguage& language, bool is_current);
+    void OnClick();
+
+protected:
+    void Started() override;
+
+private:
+    TranslationLanguage* _translation_language = nullptr;
+};
+
+class LanguageSettingsMenuPanel : public Component {
+public:
+    TranslationLanguages* _languages = nullptr;
+    Ref<ObjectPoolerUI> _object_pooler_ui;  // of LanguageSelectionPanel
+    Ref<FlexibleGridContentResizer> _content_resizer;
+    Ref<CanvasGroupController> _canvas_group_controller;
+    TranslationManager* _translation_manager = nullptr;
+
+    // Once; more often does nothing.
+    void Setup();
+
+protected:
+    void Started() override;
+
+private:
+    std::vector<Ref<LanguageSelectionPanel>> _language_selection_panels;
+};
