@@ -46,16 +46,13 @@ void EventChannel<T>::RegisterListener(Listener* listener) {
         Log::Warning(name() + " Tried to add null listener", this);
         return;
     }
-    CleanListeners();
-    listeners.push_back(listener);
+    listeners.Add(*listener);
     ResetExclusivity();
 }
 
 template <class T>
 void EventChannel<T>::UnregisterListener(Listener* listener) {
-    CleanListeners();
-    if (auto found = std::find(listeners.begin(), listeners.end(), listener); found != listeners.end())
-        listeners.erase(found);
+    listeners.Remove(listener);
 }
 
 template <class T>
@@ -64,7 +61,7 @@ void EventChannel<T>::Deliver(const std::string& sender, const T& value) {
     CleanListeners();
     if (listeners.empty())
         channel_unheard(*this);
-    const auto snapshot = listeners;
+    const auto snapshot = listeners.all();
     for (size_t i = snapshot.size(); i-- > 0;) {
         Listener* listener = snapshot[i];
         if (!listener) {
@@ -90,7 +87,7 @@ void EventChannel<T>::LogExclusivity(const char* text, const Listener& listener)
 
 template <class T>
 void EventChannel<T>::CleanListeners() {
-    std::erase_if(listeners, [](const Ref<Listener>& listener) { return !listener; });
+    listeners.DropGone();
 }
 
 template class EventChannel<bool>;

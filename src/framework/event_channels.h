@@ -8,6 +8,7 @@
 
 #include "engine/core/action.h"
 #include "engine/core/payload.h"
+#include "engine/core/ref_list.h"
 #include "engine/data/asset.h"
 
 class GameEventDataListener;
@@ -40,7 +41,7 @@ public:
     using Carried = T;
     using Listener = ChannelListener<T>;
 
-    std::vector<Ref<Listener>> listeners;  // in the order in which they registered
+    RefList<Listener> listeners;  // in the order in which they registered
     bool _debugging_on = false;
     ExclusiveGameEventChannel* _exclusive_game_event_channel = nullptr;
 

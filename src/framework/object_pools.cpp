@@ -11,14 +11,6 @@ namespace {
 // The pool goes a moment after the object that was its last.
 constexpr double kSecondsToGo = 0.2;
 
-bool TakeOut(std::vector<Ref<SceneObject>>& list, SceneObject* object) {
-    auto found = std::find(list.begin(), list.end(), object);
-    if (found == list.end())
-        return false;
-    list.erase(found);
-    return true;
-}
-
 }  // namespace
 
 void ObjectPooler::Setup(const Template* pooled) {
@@ -35,9 +27,9 @@ void ObjectPooler::Return(SceneObject* object) {
     if (!object)
         return;
     object->SetActive(false);
-    if (!TakeOut(_scene_objects, object))
+    if (!_scene_objects.Remove(object))
         return;
-    _scene_objects_pool.push_back(object);
+    _scene_objects_pool.Add(*object);
     SetTransformToParent(object);
     if (_destroy_on_complete && _scene_objects.empty())
         Destroy(this, kSecondsToGo);
@@ -48,19 +40,19 @@ void ObjectPooler::ReturnAfterDelay(SceneObject* object, float delay) {
 }
 
 void ObjectPooler::ReturnAll() {
-    for (const Ref<SceneObject>& object : std::vector(_scene_objects))
+    for (const Ref<SceneObject>& object : std::vector(_scene_objects.all()))
         Return(object);
-    _scene_objects.clear();
+    _scene_objects = {};
 }
 
 void ObjectPooler::DestroyAllActive() {
-    for (const Ref<SceneObject>& object : std::exchange(_scene_objects, {}))
+    for (const Ref<SceneObject>& object : _scene_objects.TakeAll())
         Destroy(object.get());
 }
 
 void ObjectPooler::Remove(SceneObject* object) {
-    TakeOut(_scene_objects, object);
-    TakeOut(_scene_objects_pool, object);
+    _scene_objects.Remove(object);
+    _scene_objects_pool.Remove(object);
 }
 
 void ObjectPooler::PermanentlyRemove(SceneObject* object) {
@@ -73,8 +65,16 @@ SceneObject* ObjectPooler::Get() {
     return nullptr;
 }
 
+const std::vector<Ref<SceneObject>>& ObjectPooler::GetActive() const {
+    return _scene_objects.all();
+}
+
+int ObjectPooler::GetCountActive() const {
+    return int(_scene_objects.size());
+}
+
 void ObjectPooler::Destroyed() {
-    for (const Ref<SceneObject>& object : std::exchange(_scene_objects_pool, {}))
+    for (const Ref<SceneObject>& object : _scene_objects_pool.TakeAll())
         Destroy(object.get());
     DestroyAllActive();
 }
@@ -84,16 +84,11 @@ void ObjectPooler::SetTransformToParent(SceneObject* returned) {
 }
 
 SceneObject* ObjectPooler::TakeIdle() {
-    std::erase_if(_scene_objects_pool, [](const Ref<SceneObject>& idle) { return !idle; });
-    if (_scene_objects_pool.empty())
-        return nullptr;
-    SceneObject* object = _scene_objects_pool.front();
-    _scene_objects_pool.erase(_scene_objects_pool.begin());
-    return object;
+    return _scene_objects_pool.TakeFirst();
 }
 
 void ObjectPooler::HandOut(SceneObject& handed_out) {
-    _scene_objects.push_back(handed_out);
+    _scene_objects.Add(handed_out);
     handed_out.GetOrAdd<PooledObjectController>().Setup(_template, this);
 }
 

@@ -4,6 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/core/ref_list.h"
 #include "engine/scene/template.h"
 #include "framework/singleton.h"
 
@@ -35,8 +36,9 @@ public:
         SceneObject* object = Get();
         return object ? object->Get<T>() : nullptr;
     }
-    virtual const std::vector<Ref<SceneObject>>& GetActive() const { return _scene_objects; }
-    virtual int GetCountActive() const { return int(_scene_objects.size()); }
+    // In the order in which they were handed out. Ask again after one has come or gone; to return them, walk a copy.
+    virtual const std::vector<Ref<SceneObject>>& GetActive() const;
+    virtual int GetCountActive() const;
 
 protected:
     void Destroyed() override;
@@ -46,8 +48,8 @@ protected:
     SceneObject* TakeIdle();
     void HandOut(SceneObject& object);
 
-    std::vector<Ref<SceneObject>> _scene_objects;       // handed out
-    std::vector<Ref<SceneObject>> _scene_objects_pool;  // idle
+    RefList<SceneObject> _scene_objects;       // handed out
+    RefList<SceneObject> _scene_objects_pool;  // idle
     bool _destroy_on_complete = false;
 };
 

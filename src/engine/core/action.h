@@ -6,6 +6,7 @@
 #include <cstring>
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -25,19 +26,18 @@ public:
     Callback() = default;
 
     template <class Owner, class Class, class Result, class... Taken>
-        requires std::is_base_of_v<Class, Owner>
-    Callback(Owner* owner, Result (Class::*method)(Taken...)) {
+    requires std::is_base_of_v<Class, Owner> Callback(Owner* owner, Result (Class::*method)(Taken...)) {
         SetMethod<Class>(owner, method);
     }
     template <class Owner, class Class, class Result, class... Taken>
-        requires std::is_base_of_v<Class, Owner>
-    Callback(Owner* owner, Result (Class::*method)(Taken...) const) {
+    requires std::is_base_of_v<Class, Owner> Callback(Owner* owner, Result (Class::*method)(Taken...) const) {
         SetMethod<Class>(owner, method);
     }
     template <class Owner, class Class, class Result, class... Taken, class... Values>
-        requires(std::is_base_of_v<Class, Owner> && sizeof...(Values) > 0 && sizeof...(Values) == sizeof...(Taken))
-    Callback(Owner* owner, Result (Class::*method)(Taken...), Values... values)
-        : Callback(owner, [owner, method, ... values = std::move(values)](const Args&...) { (owner->*method)(values...); }) {}
+    requires(std::is_base_of_v<Class, Owner> && sizeof...(Values) > 0 && sizeof...(Values) == sizeof...(Taken))
+        Callback(Owner* owner, Result (Class::*method)(Taken...), Values... values)
+        : Callback(owner,
+                   [owner, method, ... values = std::move(values)](const Args&...) { (owner->*method)(values...); }) {}
 
     template <class Record, class Class, class Result, class... Taken>
     Callback(const std::shared_ptr<Record>& record, Result (Class::*method)(Taken...)) {
@@ -47,15 +47,16 @@ public:
     }
 
     template <class Owner, class Function>
-        requires(std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>)
-    Callback(Owner* owner, Function function) : Callback(std::move(function)) {
+    requires(std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>)
+        Callback(Owner* owner, Function function)
+        : Callback(std::move(function)) {
         owner_ = LifeOf(owner);
         has_owner_ = true;
     }
     template <class Function>
-        requires((std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>) &&
-                 !std::is_same_v<std::decay_t<Function>, Callback>)
-    Callback(Function function) {
+    requires((std::is_invocable_v<Function&, Args...> ||
+              std::is_invocable_v<Function&>)&&!std::is_same_v<std::decay_t<Function>, Callback>)
+        Callback(Function function) {
         kept_ = Keep(std::move(function));
         target_ = kept_.get();
         call_ = [](const Callback& self, Args... args) {
@@ -77,6 +78,9 @@ public:
     }
 
 private:
+    template <class...>
+    friend class Action;
+
     template <class Class, class Owner, class Method>
     void SetMethod(Owner* owner, Method method) {
         owner_ = LifeOf(owner);
@@ -110,6 +114,23 @@ private:
     bool has_owner_ = false;
 };
 
+// Where the callbacks of a long list stand, by what they call into. Thousands of plants may wait for one value.
+class CallPlaces {
+public:
+    CallPlaces();
+    ~CallPlaces();
+
+    int count() const { return count_; }
+    void AddNext(const void* target);
+    void Remove(const void* target, int place);
+    // Below 0 when there is none.
+    int LastBefore(const void* target, int place) const;
+
+private:
+    std::unordered_multimap<const void*, int> places_;
+    int count_ = 0;
+};
+
 // A list of callbacks. It keeps no component and no object alive, and skips those that are gone. A run calls what was
 // on the list when it began, whatever the callbacks do to the list meanwhile. An error leaves the run.
 template <class... Args>
@@ -125,7 +146,7 @@ public:
     // Only when no equal one is there.
     template <class... What>
     void AddOnce(What&&... what) {
-        if (Call call(std::forward<What>(what)...); !Contains(call))
+        if (Call call(std::forward<What>(what)...); Find(call) < 0)
             Append(std::move(call));
     }
     // Takes the last equal one off; none there is fine.
@@ -139,14 +160,14 @@ public:
         if (!calls_)
             return;
         const Calls running = calls_;  // Write copies the list while somebody else holds it
-        for (const Call& call : *running)
+        for (const Call& call : running->calls)
             call(args...);
     }
     void operator()(Args... args) const { Run(args...); }
 
     bool empty() const {
         if (calls_)
-            for (const Call& call : *calls_)
+            for (const Call& call : calls_->calls)
                 if (call)
                     return false;
         return true;
@@ -154,11 +175,26 @@ public:
     explicit operator bool() const { return !empty(); }
 
 private:
+    static constexpr int kShort = 16;  // a list that is quickest searched one by one
+
+    struct List {
+        std::vector<Call> calls;  // one that was taken off leaves an empty one as a gap
+        int gaps = 0;
+        int users = 1;
+        std::unique_ptr<CallPlaces> places = nullptr;  // as far as a search has needed them
+
+        void DropIdle() {
+            std::erase_if(calls, [](const Call& call) { return !call; });
+            gaps = 0;
+            places = nullptr;
+        }
+    };
+
     // Shared until somebody writes. A std::shared_ptr counts for all threads, which would be half the cost of a run.
     class Calls {
     public:
         Calls() = default;
-        explicit Calls(std::vector<Call> calls) : list_(new List{1, std::move(calls)}) {}
+        explicit Calls(List* list) : list_(list) {}
         Calls(const Calls& other) : list_(other.list_) {
             if (list_)
                 ++list_->users;
@@ -172,43 +208,55 @@ private:
                 delete list_;
         }
         explicit operator bool() const { return list_; }
-        std::vector<Call>& operator*() const { return list_->calls; }
-        std::vector<Call>* operator->() const { return &list_->calls; }
-        bool IsShared() const { return list_->users > 1; }
+        List& operator*() const { return *list_; }
+        List* operator->() const { return list_; }
 
     private:
-        struct List {
-            int users;
-            std::vector<Call> calls;
-        };
         List* list_ = nullptr;
     };
 
-    bool Contains(const Call& call) const {
-        return calls_ && std::find(calls_->begin(), calls_->end(), call) != calls_->end();
+    // The place of the last equal one, or below 0.
+    int Find(const Call& call) const {
+        if (!calls_ || !call.call_)
+            return -1;
+        List& list = *calls_;
+        int place = int(list.calls.size());
+        if (place > kShort) {
+            if (!list.places)
+                list.places.reset(new CallPlaces);
+            while (list.places->count() < place)
+                list.places->AddNext(list.calls[size_t(list.places->count())].target_);
+        }
+        do
+            place = list.places ? list.places->LastBefore(call.target_, place) : place - 1;
+        while (place >= 0 && list.calls[size_t(place)] != call);
+        return place;
     }
     Call Append(Call call) {
-        auto& calls = Write();
-        if (calls.size() == calls.capacity())
-            std::erase_if(calls, [](const Call& old) { return !old; });
-        calls.push_back(call);
+        List& list = Write();
+        if (list.calls.size() == list.calls.capacity()) {
+            list.DropIdle();
+            list.calls.reserve(2 * list.calls.size());  // or the very next one might search the list again
+        }
+        list.calls.push_back(call);
         return call;
     }
     void TakeOff(const Call& call) {
-        if (!Contains(call))
+        int place = Find(call);
+        if (place < 0)
             return;
-        auto& calls = Write();
-        for (size_t i = calls.size(); i-- > 0;)
-            if (calls[i] == call) {
-                calls.erase(calls.begin() + ptrdiff_t(i));
-                return;
-            }
+        List& list = Write();
+        if (list.places)
+            list.places->Remove(call.target_, place);
+        list.calls[size_t(place)] = {};
+        if (2 * ++list.gaps > int(list.calls.size()))
+            list.DropIdle();
     }
-    std::vector<Call>& Write() {
+    List& Write() {
         if (!calls_)
-            calls_ = Calls(std::vector<Call>());
-        else if (calls_.IsShared())
-            calls_ = Calls(*calls_);
+            calls_ = Calls(new List);
+        else if (calls_->users > 1)
+            calls_ = Calls(new List{calls_->calls, calls_->gaps});
         return *calls_;
     }
 

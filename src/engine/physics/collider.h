@@ -4,6 +4,8 @@
 #include "engine/physics/shape.h"
 #include "engine/scene/scene_object.h"
 
+struct TriggerState;
+
 class Collider : public Component {
 public:
     // Along the world's axes. Right at once after a change, also while it is off or asleep, and for templates.
@@ -38,11 +40,8 @@ private:
 
     Vec3 center_{0};
     bool is_trigger_ = false;
-    int slot_ = -1;  // among those that queries find
-
-    // Of a trigger: which stay of each collider it has told of, by their slots.
-    std::vector<uint32_t> inside_;
-    bool has_changed_ = false;
+    int slot_ = -1;                    // among those that queries find
+    TriggerState* trigger_ = nullptr;  // while it works as one
 };
 
 class BoxCollider : public Collider {

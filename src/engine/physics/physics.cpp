@@ -4,17 +4,63 @@
 #include <array>
 #include <cmath>
 #include <functional>
+#include <limits>
+#include <memory>
 #include <queue>
 #include <utility>
 
 #include "engine/scene/life_cycle.h"
 
+// What a trigger remembers from step to step. A sphere, such as a worker's senses, holds thousands of colliders and
+// moves a little in every step. So it lists those near its rim, each with how far the sphere can go before it matters,
+// and looks at the others again only when it has strayed from where it made that list.
+struct TriggerState {
+    struct Known {
+        uint32_t stay = 0;  // the one that it has told of; 0 when that collider is outside
+        int on_rim = -1;
+    };
+    struct OnRim {
+        int slot;
+        float due;  // when `travelled` comes to this
+    };
+    struct Change {
+        int slot;
+        bool has_left, has_entered;
+    };
+
+    Collider* collider = nullptr;  // none once it has ceased to work
+    bool has_changed = false;
+    bool has_looked = false;
+    ColliderShape shape;
+    Box extent;
+    std::vector<Known> known;  // by slots
+    std::vector<Change> changes;
+
+    std::vector<OnRim> rim;
+    Vec3 anchor{0};  // where the rim was listed
+    float anchor_radius = 0;
+    float strayed = 0;    // from there, as the crow flies
+    float travelled = 0;  // since then
+
+    void MoveTo(const ColliderShape& now);
+    void Look(int slot);
+
+private:
+    void LookAtDue();
+    void LookAt(const std::vector<int>& list);
+    void LookWithin(const Box& box);
+    void LookAlongRim(float width);
+};
+
 namespace {
 
 // The ground is cut into squares. Each has a list of what stands on it; squares that are far apart share one.
 constexpr float kSquare = 4;
-constexpr int kSquares = 64;      // in a row, before the lists repeat
-constexpr float kMargin = 1e-3f;  // so that what is rounded away is not missed
+constexpr int kSquares = 64;          // in a row, before the lists repeat
+constexpr float kMargin = 1e-3f;      // so that what is rounded away is not missed
+constexpr float kLeeway = 2;          // how far a sphere may stray before it lists its rim anew
+constexpr float kLongestTravel = 50;  // on the spot; beyond it, adding up tiny ways would lose them
+constexpr float kInfinity = std::numeric_limits<float>::infinity();
 
 Int2 SquareOf(float x, float z) {
     auto number = [](float place) { return int(std::floor(std::clamp(place, -1e6f, 1e6f) / kSquare)); };
@@ -38,18 +84,23 @@ struct Entry {
     }
 };
 
+struct Square {
+    std::vector<int> slots;
+    float bottom = kInfinity, top = -kInfinity;  // of all that has ever stood on it
+};
+
 std::vector<Entry> entries;  // by the colliders' slots
 // The lowest first, so that the order in which things are found doesn't depend on what was there before.
 std::priority_queue<int, std::vector<int>, std::greater<int>> free_slots;
 std::vector<int> to_be_placed, moved;
-std::array<std::vector<int>, kSquares * kSquares> squares;
-std::vector<int> wide;  // those that stand on so many squares that they are looked at every time
+std::array<Square, kSquares * kSquares> squares;
+Square wide;  // those that stand on so many squares that they are looked at every time
 uint32_t stays = 0, queries = 0;
 
-std::vector<Collider*> triggers;
+std::vector<std::unique_ptr<TriggerState>> triggers;
 bool any_trigger_changed = false;
 
-std::vector<int>& SquareAt(int x, int z) {
+Square& SquareAt(int x, int z) {
     return squares[size_t((x & (kSquares - 1)) + (z & (kSquares - 1)) * kSquares)];
 }
 
@@ -65,7 +116,8 @@ void ForEachList(const Entry& entry, Function function) {
 }
 
 void TakeOffSquares(Entry& entry, int slot) {
-    ForEachList(entry, [=](std::vector<int>& list) {
+    ForEachList(entry, [=](Square& square) {
+        auto& list = square.slots;
         auto found = std::find(list.begin(), list.end(), slot);
         *found = list.back();
         list.pop_back();
@@ -80,8 +132,8 @@ void Note(std::vector<int>& list, bool Entry::*is_noted, int slot) {
 
 // Calls once in a query for each collider on the list whose extent meets this part of the world.
 template <class Function>
-void ForEachOn(const std::vector<int>& list, Vec3 low, Vec3 high, LayerSet layers, Function function) {
-    for (int slot : list) {
+void ForEachOn(const Square& square, Vec3 low, Vec3 high, LayerSet layers, Function function) {
+    for (int slot : square.slots) {
         Entry& entry = entries[size_t(slot)];
         if (entry.seen == queries || !(entry.layer & layers.bits()) || !entry.Meets(low, high))
             continue;
@@ -91,12 +143,17 @@ void ForEachOn(const std::vector<int>& list, Vec3 low, Vec3 high, LayerSet layer
 }
 
 template <class Function>
-void ForEachNear(Vec3 low, Vec3 high, LayerSet layers, Function function) {
+void ForEachSquare(Vec3 low, Vec3 high, Function function) {
     Int2 first = SquareOf(low.x, low.z);
     Int2 last = glm::min(SquareOf(high.x, high.z), first + kSquares - 1);  // further on the lists repeat
     for (int x = first.x; x <= last.x; ++x)
         for (int z = first.y; z <= last.y; ++z)
-            ForEachOn(SquareAt(x, z), low, high, layers, function);
+            function(SquareAt(x, z));
+}
+
+template <class Function>
+void ForEachNear(Vec3 low, Vec3 high, LayerSet layers, Function function) {
+    ForEachSquare(low, high, [&](const Square& square) { ForEachOn(square, low, high, layers, function); });
 }
 
 // Keeps the first ones in a buffer that is in order.
@@ -171,8 +228,8 @@ bool Physics::IsAnyInSphere(Vec3 center, float radius, LayerSet layers) {
 
 void Physics::Add(Collider& collider) {
     if (collider.is_trigger_) {
-        triggers.push_back(&collider);
-        collider.inside_.clear();
+        collider.trigger_ = triggers.emplace_back(std::make_unique<TriggerState>()).get();
+        collider.trigger_->collider = &collider;
     } else if (collider.slot_ < 0) {
         if (free_slots.empty()) {
             free_slots.push(int(entries.size()));
@@ -187,7 +244,8 @@ void Physics::Add(Collider& collider) {
 
 void Physics::Remove(Collider& collider) {
     if (collider.is_trigger_) {
-        *std::find(triggers.begin(), triggers.end(), &collider) = nullptr;  // the list may just be walked
+        std::exchange(collider.trigger_, nullptr)->collider = nullptr;
+        any_trigger_changed = true;  // the next step takes it off the list, which may just be walked
         return;
     }
     Entry& entry = entries[size_t(collider.slot_)];
@@ -199,17 +257,17 @@ void Physics::Remove(Collider& collider) {
 void Physics::Forget(Collider& collider) {
     if (collider.slot_ < 0)
         return;
-    for (Collider* trigger : triggers)
-        if (trigger && size_t(collider.slot_) < trigger->inside_.size())
-            trigger->inside_[size_t(collider.slot_)] = 0;
+    for (auto& trigger : triggers)
+        if (size_t(collider.slot_) < trigger->known.size())
+            trigger->known[size_t(collider.slot_)].stay = 0;
     entries[size_t(collider.slot_)].collider = nullptr;
     free_slots.push(std::exchange(collider.slot_, -1));
 }
 
 void Physics::Changed(Collider& collider) {
-    if (collider.is_trigger_)
-        collider.has_changed_ = any_trigger_changed = true;
-    else
+    if (collider.trigger_)
+        collider.trigger_->has_changed = any_trigger_changed = true;
+    else if (!collider.is_trigger_)
         Note(to_be_placed, &Entry::is_to_be_placed, collider.slot_);
 }
 
@@ -232,8 +290,12 @@ void Physics::PlaceChanged() {
             TakeOffSquares(entry, slot);
             entry.first = first;
             entry.last = last;
-            ForEachList(entry, [=](std::vector<int>& list) { list.push_back(slot); });
+            ForEachList(entry, [=](Square& square) { square.slots.push_back(slot); });
         }
+        ForEachList(entry, [&](Square& square) {
+            square.bottom = std::min(square.bottom, entry.low.y);
+            square.top = std::max(square.top, entry.high.y);
+        });
         Note(moved, &Entry::has_moved, slot);
     }
     to_be_placed.clear();
@@ -251,43 +313,132 @@ void Physics::RunStep() {
     for (int slot : now)
         entries[size_t(slot)].has_moved = false;
     for (size_t i = 0, count = triggers.size(); i < count; ++i)
-        if (triggers[i])
+        if (triggers[i]->collider)
             Check(*triggers[i], now);
     now.clear();
-    std::erase(triggers, nullptr);
+    std::erase_if(triggers, [](const auto& trigger) { return !trigger->collider; });
 }
 
-void Physics::Check(Collider& trigger, const std::vector<int>& moved) {
+void Physics::Check(TriggerState& trigger, const std::vector<int>& moved) {
+    trigger.known.resize(entries.size());
+    if (std::exchange(trigger.has_changed, false))
+        trigger.MoveTo(trigger.collider->shape());
+    for (int slot : moved)
+        trigger.Look(slot);
+    if (trigger.changes.empty())
+        return;
+
     static std::vector<Ref<Collider>> left, entered;
     left.clear();
     entered.clear();
-    ColliderShape shape = trigger.shape();
-    Box extent = shape.Extent();
-    auto check = [&](int slot) {
-        const Entry& entry = entries[size_t(slot)];
-        bool is_inside = entry.stay && entry.Meets(extent.Min(), extent.Max()) && shape.Overlaps(entry.shape);
-        uint32_t stay = is_inside ? entry.stay : 0;
-        uint32_t before = std::exchange(trigger.inside_[size_t(slot)], stay);
-        if (stay == before)
-            return;
-        if (before)
-            left.push_back(entry.collider);
-        if (stay)
-            entered.push_back(entry.collider);
-    };
-    trigger.inside_.resize(entries.size());
-    if (std::exchange(trigger.has_changed_, false))
-        for (int slot = 0; slot < int(entries.size()); ++slot)
-            check(slot);
-    else
-        for (int slot : moved)
-            check(slot);
+    std::sort(trigger.changes.begin(), trigger.changes.end(), [](auto& a, auto& b) { return a.slot < b.slot; });
+    for (const TriggerState::Change& change : trigger.changes) {
+        if (change.has_left)
+            left.push_back(entries[size_t(change.slot)].collider);
+        if (change.has_entered)
+            entered.push_back(entries[size_t(change.slot)].collider);
+    }
+    trigger.changes.clear();
 
     auto tell = [&](const std::vector<Ref<Collider>>& others, void (*tell)(SceneObject&, Collider&)) {
         for (Collider* other : others)
-            if (other && trigger.working())
-                tell(trigger.object(), *other);
+            if (other && trigger.collider)
+                tell(trigger.collider->object(), *other);
     };
     tell(left, &LifeCycle::TellLeft);
     tell(entered, &LifeCycle::TellEntered);
+}
+
+void TriggerState::MoveTo(const ColliderShape& now) {
+    // A turning object's scale is off by a hair, and so is the radius: it counts as way.
+    const float way = glm::distance(now.center, shape.center) + std::abs(now.radius - shape.radius);
+    const bool was_sphere = has_looked && shape.IsSphere();
+    const Box former_extent = extent;
+    shape = now;
+    extent = {now.center, now.IsSphere() ? Vec3(now.radius + kLeeway) : now.Extent().half};
+    strayed = glm::distance(now.center, anchor) + std::abs(now.radius - anchor_radius);
+    travelled += way;
+    if (was_sphere && now.IsSphere() && strayed < kLeeway && travelled < kLongestTravel)
+        return LookAtDue();
+
+    for (const OnRim& near : rim)
+        known[size_t(near.slot)].on_rim = -1;
+    rim.clear();
+    anchor = now.center;
+    anchor_radius = now.radius;
+    strayed = travelled = 0;
+    ++queries;
+    if (was_sphere && now.IsSphere() && way < now.radius && now.radius < kSquare * kSquares / 2) {
+        LookAlongRim(std::max(way, kLeeway) + kMargin);
+    } else {
+        if (has_looked)
+            LookWithin(former_extent);
+        LookWithin(extent);
+    }
+    LookAt(wide.slots);
+    has_looked = true;
+}
+
+void TriggerState::Look(int slot) {
+    const Entry& entry = entries.data()[slot];
+    Known& that = known.data()[slot];
+    bool is_inside = false;
+    if (shape.IsSphere()) {
+        const float gap = entry.stay ? entry.shape.GapTo(shape) : kInfinity;
+        const float slack = fabsf(gap) - kMargin;
+        is_inside = gap <= 0;
+        if (that.on_rim >= 0) {
+            rim.data()[that.on_rim].due = travelled + slack;
+        } else if (slack <= kLeeway + strayed) {
+            that.on_rim = int(rim.size());
+            rim.push_back({slot, travelled + slack});
+        }
+    } else {
+        is_inside = entry.stay && entry.Meets(extent.Min(), extent.Max()) && shape.Overlaps(entry.shape);
+    }
+    const uint32_t stay = is_inside ? entry.stay : 0;
+    if (stay != that.stay)
+        changes.push_back({slot, that.stay != 0, stay != 0});
+    that.stay = stay;
+}
+
+void TriggerState::LookAtDue() {
+    const float now = travelled;
+    for (const OnRim *near = rim.data(), *end = near + rim.size(); near != end; ++near)
+        if (near->due <= now)
+            Look(near->slot);  // it is on the list already, which therefore doesn't grow
+}
+
+void TriggerState::LookAt(const std::vector<int>& list) {
+    Entry* all = entries.data();
+    for (const int *slot = list.data(), *end = slot + list.size(); slot != end; ++slot)
+        if (all[*slot].seen != queries) {
+            all[*slot].seen = queries;
+            Look(*slot);
+        }
+}
+
+void TriggerState::LookWithin(const Box& box) {
+    ForEachSquare(box.Min(), box.Max(), [&](const Square& square) { LookAt(square.slots); });
+}
+
+// At the squares that are neither deep inside the sphere nor far outside.
+void TriggerState::LookAlongRim(float width) {
+    const Vec3 center = shape.center;
+    const float inner = std::max(shape.radius - width, 0.0f), outer = shape.radius + width;
+    const Int2 first = SquareOf(center.x - outer, center.z - outer),
+               last = SquareOf(center.x + outer, center.z + outer);
+    for (int x = first.x; x <= last.x; ++x) {
+        const float to_x = fabsf((float(x) + 0.5f) * kSquare - center.x);
+        const float near_x = fmaxf(to_x - kSquare / 2, 0), far_x = to_x + kSquare / 2;
+        for (int z = first.y; z <= last.y; ++z) {
+            const Square& square = SquareAt(x, z);
+            const float to_z = fabsf((float(z) + 0.5f) * kSquare - center.z);
+            const float near_z = fmaxf(to_z - kSquare / 2, 0), far_z = to_z + kSquare / 2;
+            const float far_y = fmaxf(square.top - center.y, center.y - square.bottom);
+            if (near_x * near_x + near_z * near_z <= outer * outer &&
+                far_x * far_x + far_y * far_y + far_z * far_z >= inner * inner)
+                LookAt(square.slots);
+        }
+    }
 }

@@ -40,5 +40,5 @@ private:
 
     static void PlaceChanged();
     static int Find(const ColliderShape& shape, LayerSet layers, std::span<Collider*> found);
-    static void Check(Collider& trigger, const std::vector<int>& moved);
+    static void Check(TriggerState& trigger, const std::vector<int>& moved);
 };

@@ -69,6 +69,17 @@ bool ColliderShape::Overlaps(const ColliderShape& other) const {
     return IsThin() ? other.Overlaps(*this) : DoBoxesOverlap(*this, other);
 }
 
+// In plain numbers: it runs thousands of times a step, and vectors are slow where the build is not optimised.
+float ColliderShape::GapTo(const ColliderShape& sphere) const {
+    const float x = sphere.center.x - center.x, y = sphere.center.y - center.y, z = sphere.center.z - center.z;
+    const float *axis = reinterpret_cast<const float*>(&axes), *reach = reinterpret_cast<const float*>(&half);
+    float squared = 0;
+    for (int i = 0; i < 3; ++i, axis += 3)
+        if (float out = fabsf(x * axis[0] + y * axis[1] + z * axis[2]) - reach[i]; out > 0)
+            squared += out * out;
+    return sqrtf(squared) - radius - sphere.radius;
+}
+
 bool ColliderShape::Meets(const Ray& ray, float length, float& distance, Vec3& normal) const {
     if (radius > 0) {
         // Goes as far as nothing can be in the way, again and again.

@@ -14,6 +14,9 @@ struct ColliderShape {
     Box Extent() const;
     // Boxes that only touch don't.
     bool Overlaps(const ColliderShape& other) const;
+    bool IsSphere() const { return half.x == 0 && half.y == 0 && half.z == 0; }
+    // How far a sphere is from overlapping this; below 0, how far from ceasing to.
+    float GapTo(const ColliderShape& sphere) const;
     // Where a ray comes in from outside. The normal points out of the shape.
     bool Meets(const Ray& ray, float length, float& distance, Vec3& normal) const;
 

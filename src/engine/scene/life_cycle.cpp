@@ -61,7 +61,7 @@ void LifeCycle::Wake(SceneObject& object) {
             under_way.push_back(component);
             any_places |= component->places_.created || component->places_.enabled;
         }
-        for (SceneObject* child : object.children_)
+        for (SceneObject* child : object.OwnChildren())
             if (child->active_ && !child->is_going_)
                 collect(collect, *child);
     };
@@ -71,7 +71,8 @@ void LifeCycle::Wake(SceneObject& object) {
     size_t first_enabled = first, end_enabled = end;
     if (any_places) {
         // Each pass sorts a stretch of its own, since equal places keep the order of the scene.
-        under_way.insert(under_way.end(), under_way.begin() + ptrdiff_t(first), under_way.begin() + ptrdiff_t(end));
+        for (size_t i = first; i < end; ++i)
+            under_way.push_back(under_way[i]);
         first_enabled = end;
         end_enabled = under_way.size();
         auto sort = [](size_t from, size_t to, int8_t Places::*place) {
@@ -98,7 +99,7 @@ void LifeCycle::Sleep(SceneObject& object) {
         object.awake_ = false;
         for (Component* component : object.components_)
             under_way.push_back(component);
-        for (SceneObject* child : object.children_)
+        for (SceneObject* child : object.OwnChildren())
             if (child->awake_)
                 collect(collect, *child);
     };
@@ -188,7 +189,7 @@ void LifeCycle::Destroy(SceneObject& object) {
         object.awake_ = false;
         for (Component* component : object.components_)
             under_way.push_back(component);
-        for (SceneObject* child : object.children_)
+        for (SceneObject* child : object.OwnChildren())
             collect(collect, *child);
     };
     collect(collect, object);
@@ -206,8 +207,8 @@ void LifeCycle::Destroy(SceneObject& object) {
     auto end_lives = [](auto& end_lives, SceneObject& object) -> void {
         for (Component* component : object.components_)
             component->EndLife();
-        for (size_t i = 0; i < object.children_.size();) {
-            SceneObject& child = *object.children_[i];
+        for (int i = 0; i < object.ChildCount();) {
+            SceneObject& child = object.Child(i);
             if (child.is_going_) {
                 end_lives(end_lives, child);
                 ++i;
@@ -218,11 +219,7 @@ void LifeCycle::Destroy(SceneObject& object) {
         object.EndLife();
     };
     end_lives(end_lives, object);
-    if (object.parent_) {
-        std::erase(object.parent_->children_, &object);
-        object.parent_->TellChildrenChanged();
-        object.parent_ = nullptr;
-    }
+    object.LeaveParent();
     destroyed_objects.push_back(&object);
 }
 
@@ -259,9 +256,9 @@ void LifeCycle::FreeDestroyed() {
     // The lists of the frame may still name them.
     std::erase_if(to_start, [](Component* component) { return !component->life().IsAlive(); });
     std::erase_if(updated, [](Component* component) { return !component->life().IsAlive(); });
-    for (auto components = std::exchange(destroyed_components, {}); Component* component : components)
+    for (auto components = std::exchange(destroyed_components, {}); Component * component : components)
         delete component;
-    for (auto objects = std::exchange(destroyed_objects, {}); SceneObject* object : objects)
+    for (auto objects = std::exchange(destroyed_objects, {}); SceneObject * object : objects)
         delete object;
 }
 

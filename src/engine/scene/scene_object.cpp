@@ -1,6 +1,7 @@
 #include "engine/scene/scene_object.h"
 
 #include <algorithm>
+#include <utility>
 
 #include <glm/gtc/matrix_inverse.hpp>
 
@@ -52,7 +53,7 @@ SceneObject& SceneObject::root() {
 }
 
 std::vector<SceneObject*> SceneObject::children() const {
-    return children_;
+    return OwnChildren();
 }
 
 void SceneObject::SetParent(SceneObject* parent, bool keep_world_place) {
@@ -71,12 +72,8 @@ void SceneObject::SetParent(SceneObject* parent, bool keep_world_place) {
         old_scale = scale();
         old_rotation = rotation();
     }
-    if (parent_) {
-        std::erase(parent_->children_, this);
-        parent_->TellChildrenChanged();
-    }
-    parent_ = parent;
-    parent->children_.push_back(this);
+    LeaveParent();
+    JoinParent(*parent);
     PlaceChanged();
     if (keep_world_place) {
         Vec3 parent_scale = parent->scale();
@@ -91,23 +88,60 @@ void SceneObject::SetParent(SceneObject* parent, bool keep_world_place) {
     LifeCycle::Settle(*this);
 }
 
+void SceneObject::JoinParent(SceneObject& parent) {
+    parent_ = &parent;
+    place_ = int(parent.children_.size());
+    parent.children_.push_back(this);
+}
+
+void SceneObject::LeaveParent() {
+    SceneObject* parent = std::exchange(parent_, nullptr);
+    if (!parent)
+        return;
+    if (parent->children_.back() == this) {
+        parent->children_.pop_back();
+    } else {
+        parent->children_[size_t(place_)] = nullptr;
+        if (++parent->gaps_ > parent->ChildCount())
+            parent->CloseGaps();
+    }
+    place_ = 0;
+    parent->TellChildrenChanged();
+}
+
+void SceneObject::CloseGaps() const {
+    std::erase(children_, nullptr);
+    gaps_ = 0;
+    for (int place = 0; SceneObject * child : children_)
+        child->place_ = place++;
+}
+
 int SceneObject::SiblingIndex() const {
-    auto& siblings = parent_->children_;
-    return int(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
+    if (parent_ && parent_->gaps_)
+        parent_->CloseGaps();
+    return place_;
 }
 
 void SceneObject::SetSiblingIndex(int index) {
-    auto& siblings = parent_->children_;
-    index = std::clamp(index, 0, int(siblings.size()) - 1);
-    if (siblings[size_t(index)] == this)
+    if (!parent_)
         return;
-    std::erase(siblings, this);
-    siblings.insert(siblings.begin() + index, this);
+    index = std::clamp(index, 0, parent_->ChildCount() - 1);
+    if (index == SiblingIndex())
+        return;
+    auto& siblings = parent_->children_;
+    siblings[size_t(place_)] = nullptr;
+    siblings.insert(siblings.begin() + index + (index > place_), this);
+    parent_->CloseGaps();
     parent_->TellChildrenChanged();
 }
 
 void SceneObject::MoveToEnd() {
-    SetSiblingIndex(int(parent_->children_.size()) - 1);
+    SceneObject* parent = parent_;
+    if (!parent || parent->children_.back() == this)
+        return;
+    LeaveParent();
+    JoinParent(*parent);
+    parent->TellChildrenChanged();
 }
 
 bool SceneObject::IsBelow(const SceneObject& ancestor) const {
@@ -140,7 +174,7 @@ void SceneObject::PlaceChanged() {
         return;  // nobody has looked since the last change, neither here nor below
     matrix_is_valid_ = false;
     TellWatchers();
-    for (SceneObject* child : children_)
+    for (SceneObject* child : OwnChildren())
         child->PlaceChanged();
 }
 
@@ -262,7 +296,7 @@ void SceneObject::SetLayer(Layer layer) {
 
 void SceneObject::SetLayerBelow(Layer layer) {
     SetLayer(layer);
-    for (SceneObject* child : children_)
+    for (SceneObject* child : OwnChildren())
         child->SetLayerBelow(layer);
 }
 
@@ -280,7 +314,7 @@ void SceneObject::Attach(Component& component, Places places) {
 SceneObject* SceneObject::FindBelow(std::string_view name) {
     if (name_ == name)
         return this;
-    for (SceneObject* child : children_)
+    for (SceneObject* child : OwnChildren())
         if (SceneObject* found = child->FindBelow(name))
             return found;
     return nullptr;
@@ -293,7 +327,7 @@ std::vector<SceneObject*> SceneObject::FindTaggedBelow(std::string_view tag) {
             return;
         if (object.tag_ == tag)
             found.push_back(&object);
-        for (SceneObject* child : object.children_)
+        for (SceneObject* child : object.OwnChildren())
             search(search, *child);
     };
     search(search, *this);

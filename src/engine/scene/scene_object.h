@@ -34,10 +34,11 @@ public:
     SceneObject& root();
     // A list of its own: destroying or moving the children while walking it is fine.
     std::vector<SceneObject*> children() const;
-    int ChildCount() const { return int(children_.size()); }
-    SceneObject& Child(int index) const { return *children_[size_t(index)]; }
+    int ChildCount() const { return int(children_.size()) - gaps_; }
+    SceneObject& Child(int index) const { return *OwnChildren()[size_t(index)]; }
     // Keeps the place in the parent's space, or in the world.
     void SetParent(SceneObject* parent, bool keep_world_place = false);
+    // One that stands nowhere yet, or no longer, is the first and stays so.
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     void MoveToEnd();
@@ -127,10 +128,22 @@ private:
     void TellWatchers();
     void TellChildrenChanged();
 
+    // A child that leaves only leaves a gap, or emptying a parent of thousands would take their square.
+    const std::vector<SceneObject*>& OwnChildren() const {
+        if (gaps_)
+            CloseGaps();
+        return children_;
+    }
+    void CloseGaps() const;
+    void JoinParent(SceneObject& parent);
+    void LeaveParent();
+
     std::string name_;
     std::string tag_;
     SceneObject* parent_ = nullptr;
-    std::vector<SceneObject*> children_;
+    mutable std::vector<SceneObject*> children_;  // with gaps: read it through OwnChildren
+    mutable int gaps_ = 0;
+    int place_ = 0;  // in the parent's children_
     std::vector<Component*> components_;
     const Template* made_from_ = nullptr;
     Placement* placement_ = nullptr;
@@ -223,7 +236,7 @@ T* SceneObject::GetBelow(bool also_sleeping) const {
         return nullptr;
     if (T* found = Get<T>())
         return found;
-    for (SceneObject* child : children_)
+    for (SceneObject* child : OwnChildren())
         if (T* found = child->GetBelow<T>(also_sleeping))
             return found;
     return nullptr;
@@ -238,7 +251,7 @@ std::vector<T*> SceneObject::GetAllBelow(bool also_sleeping) const {
         for (Component* component : object.components_)
             if (T* one = ComponentAs<T>(component))
                 found.push_back(one);
-        for (SceneObject* child : object.children_)
+        for (SceneObject* child : object.OwnChildren())
             search(search, *child);
     };
     search(search, *this);
