@@ -241,13 +241,13 @@ void LifeCycle::Destroy(Component& component) {
 void LifeCycle::DestroyDue() {
     for (size_t i = 0; i < due_to_go.size(); ++i)
         if (due_to_go[i].time <= FrameTime::Now() + FrameTime::kTolerance) {
-            Thing* thing = due_to_go[i].thing;
-            due_to_go.erase(due_to_go.begin() + ptrdiff_t(i--));
+            Thing* thing = std::exchange(due_to_go[i].thing, nullptr);
             if (auto* object = dynamic_cast<SceneObject*>(thing))
                 Destroy(*object);
             else if (auto* component = dynamic_cast<Component*>(thing))
                 Destroy(*component);
         }
+    std::erase_if(due_to_go, [](const DueToGo& due) { return !due.thing; });
 }
 
 void LifeCycle::FreeDestroyed() {

@@ -151,7 +151,7 @@ void Routines::Schedule(RoutineState& state) {
         case Wait::Kind::kRealSeconds:
             state.due = by_real_time.emplace(RoutineState::Due{RealTime() + seconds, waits_begun}, &state).first;
             break;
-        default: ListOf(state.wait.kind).push_back(&state);
+        default: state.place = ListOf(state.wait.kind).size(); ListOf(state.wait.kind).push_back(&state);
     }
 }
 
@@ -165,8 +165,7 @@ void Routines::Forget(RoutineState& state) {
         by_real_time.erase(state.due);
     } else {
         // Emptied, not erased: the list may just be walked.
-        auto& list = ListOf(state.wait.kind);
-        *std::find(list.begin(), list.end(), &state) = nullptr;
+        ListOf(state.wait.kind)[state.place] = nullptr;
     }
 }
 
@@ -194,7 +193,9 @@ void Routines::RunList(std::vector<RoutineState*>& list) {
         state->is_waiting = false;
         Step(std::move(routine));
     }
-    std::erase(list, nullptr);
+    if (std::erase(list, nullptr))
+        for (size_t place = 0; RoutineState * state : list)
+            state->place = place++;
 }
 
 void Routines::RunFixedStep() {

@@ -43,6 +43,7 @@ struct RoutineState {
     std::shared_ptr<void> made_by;
     Wait wait;
     std::map<Due, RoutineState*>::iterator due;
+    size_t place = 0;  // on its list, where it waits for something other than a time
     int references = 0;
     int waiting_frame = 0;
     bool is_waiting = false;  // the scheduler knows it

@@ -4,6 +4,8 @@
 #include <climits>
 #include <limits>
 #include <numbers>
+#include <unordered_map>
+#include <unordered_set>
 
 #include "engine/core/log.h"
 #include "engine/core/random.h"
@@ -19,14 +21,28 @@ constexpr double kNever = std::numeric_limits<double>::quiet_NaN();  // differs 
 std::vector<std::shared_ptr<TweenState>> playing;
 bool is_running = false;
 
+// Where tweens are found that need not be playing. Each takes itself off when it goes.
+struct Directory {
+    std::unordered_multimap<Ref<const SceneObject>, TweenState*> by_object;
+    std::unordered_set<TweenState*> paused;
+};
+Directory& TheDirectory() {
+    static auto* directory = new Directory;  // outlives the handles that are still held when the program ends
+    return *directory;
+}
+
 }  // namespace
 
 // A tween has a motion, a sequence has steps, a call in a sequence has neither.
-struct TweenState {
+struct TweenState : std::enable_shared_from_this<TweenState> {
+    ~TweenState();
+
     // --- What was asked for
 
     std::unique_ptr<Motion> motion;
     Ref<Thing> target;
+    Ref<const SceneObject> object;                   // the target, or what it is on
+    TweenState* sequence = nullptr;                  // of a step, as long as that exists
     std::vector<std::shared_ptr<TweenState>> steps;  // in the order of their starts
     Callback<> on_complete;
     double start = 0;  // in its sequence
@@ -43,6 +59,7 @@ struct TweenState {
     bool is_alive = true;
     bool is_playing = false;
     bool is_listed = false;
+    bool was_paused = false;
     int cuts = 0;       // killed, restarted, completed: what was under way then goes no further
     double played = 0;  // seconds
     double clock = 0;   // the frame time up to which it has played
@@ -82,8 +99,9 @@ struct TweenState {
     void Sweep(double to, Course course);
     void BeginPass(bool forward);
     void Forget(bool adds);
+    void SetAlive(bool alive);
     void Kill();
-    void KillOn(const SceneObject& object);
+    void KillWithEmptiedSequences();
 };
 
 namespace {
@@ -109,6 +127,21 @@ void Start(const std::shared_ptr<TweenState>& tween) {
 }
 
 }  // namespace
+
+TweenState::~TweenState() {
+    for (auto& step : steps) {
+        step->sequence = nullptr;
+        step->SetAlive(false);
+    }
+    Directory& directory = TheDirectory();
+    if (was_paused)
+        directory.paused.erase(this);
+    for (auto [entry, end] = directory.by_object.equal_range(object); entry != end; ++entry)
+        if (entry->second == this) {
+            directory.by_object.erase(entry);
+            break;
+        }
+}
 
 bool TweenState::IsGone() const {
     if (is_killed)
@@ -168,8 +201,7 @@ void TweenState::MoveTo(double time, const Course& course) {
     if (!is_there || has_arrived || course.silent || course.IsCut())
         return;
     has_arrived = true;
-    if (&course.whole == this)
-        is_alive = is_playing = false;
+    SetAlive(false);
     Callback<> call = on_complete;  // which may be replaced meanwhile
     call();
 }
@@ -196,7 +228,9 @@ void TweenState::MoveSteps(Moment moment, const Course& course) {
 void TweenState::Sweep(double to, Course course) {
     course.forward = course.forward != IsWayBack(pass);
     auto move = [&](TweenState& step) {
-        if (!step.IsGone())
+        if (step.IsGone())
+            step.SetAlive(false);
+        else
             Guard(step, [&] { step.MoveTo(to - step.start, course); });
         return !course.IsCut();
     };
@@ -235,20 +269,34 @@ void TweenState::Forget(bool adds_now) {
         step->Forget(adds_now);
 }
 
+// With all its steps. It plays again only once it is started.
+void TweenState::SetAlive(bool alive) {
+    is_alive = alive && !is_killed;
+    is_playing = false;
+    for (auto& step : steps)
+        step->SetAlive(is_alive);
+}
+
 void TweenState::Kill() {
     ++cuts;
     is_killed = true;
-    is_alive = is_playing = false;
+    SetAlive(false);
     on_complete = {};
 }
 
-void TweenState::KillOn(const SceneObject& object) {
-    for (auto& step : steps)
-        step->KillOn(object);
-    auto* component = dynamic_cast<Component*>(target.get());
-    bool is_on = target == &object || (component && &component->object() == &object);
-    if (is_on || (!steps.empty() && IsGone()))
-        Kill();
+// One that has ended is spared, so that it can still be started again.
+void TweenState::KillWithEmptiedSequences() {
+    const TweenState* whole = this;
+    while (whole->sequence)
+        whole = whole->sequence;
+    if (!whole->is_alive)
+        return;
+    Kill();
+    for (TweenState* above = sequence; above && above->IsGone();) {
+        auto kept = above->shared_from_this();  // its own callback may be all that holds it
+        above->Kill();
+        above = above->sequence;
+    }
 }
 
 // --- Handles
@@ -282,8 +330,11 @@ Tween& Tween::SetOnComplete(Callback<> callback) {
 }
 
 Tween& Tween::Pause() {
-    if (state_)
+    if (IsPlaying()) {
         state_->is_playing = false;
+        state_->was_paused = true;
+        TheDirectory().paused.insert(state_.get());
+    }
     return *this;
 }
 
@@ -299,8 +350,7 @@ void Tween::Restart() {
     ++state_->cuts;
     state_->Forget(false);
     state_->played = 0;
-    state_->is_alive = true;
-    state_->is_playing = false;
+    state_->SetAlive(true);
     Start(state_);
 }
 
@@ -339,6 +389,10 @@ NewTween::NewTween(Thing& target, std::unique_ptr<Motion> motion, double seconds
     : Tween(std::make_shared<TweenState>()) {
     state_->motion = std::move(motion);
     state_->target = target;
+    auto* component = dynamic_cast<Component*>(&target);
+    state_->object = component ? &component->object() : dynamic_cast<SceneObject*>(&target);
+    if (state_->object)
+        TheDirectory().by_object.emplace(state_->object, state_.get());
     state_->length = std::max(0.0, seconds);
     state_->ease = Ease::kOutQuad;
     Start(state_);
@@ -368,7 +422,8 @@ Sequence& Sequence::Insert(double at, const Tween& tween) {
         return *this;
     TweenState& step = *tween.state_;
     step.is_step = true;
-    step.is_playing = false;
+    step.sequence = state_.get();
+    step.SetAlive(state_->is_alive);
     step.start = std::max(0.0, at);
     if (step.passes == kEndless)
         step.passes = 1;
@@ -395,12 +450,19 @@ Tween Sequence::NewCall(Callback<> callback) {
 // --- All of them
 
 void Tweens::KillAllOf(const SceneObject& object) {
-    for (auto& tween : playing)
-        tween->KillOn(object);
+    std::vector<std::shared_ptr<TweenState>> found;  // first, since a killed one lets go of what its callback held
+    for (auto [entry, end] = TheDirectory().by_object.equal_range(&object); entry != end; ++entry)
+        found.push_back(entry->second->shared_from_this());
+    for (auto& tween : found)
+        tween->KillWithEmptiedSequences();
 }
 
 void Tweens::KillAll() {
-    for (auto& tween : playing)
+    std::vector<std::shared_ptr<TweenState>> found = playing;
+    for (TweenState* tween : std::exchange(TheDirectory().paused, {}))
+        if (tween->is_alive && !tween->is_step)
+            found.push_back(tween->shared_from_this());
+    for (auto& tween : found)
         tween->Kill();
     if (!is_running)
         playing = {};

@@ -55,6 +55,7 @@ public:
     // Jumps to its end, with all that was to happen until then.
     void Complete();
 
+    // In a sequence it ends when it has played once, or with the sequence.
     bool IsAlive() const;    // neither ended nor killed
     bool IsPlaying() const;  // alive and not paused
     // So that a routine can wait for the end of it: co_await fade;
@@ -137,7 +138,8 @@ template <class Owner, class Get, class Set>
 NewTween Value(Owner& owner, Get get, Set set, std::decay_t<std::invoke_result_t<Get&, Owner&>> end, Pace pace);
 template <class Owner, class Class, class V>
 NewTween Value(Owner& owner, V Class::*member, std::type_identity_t<V> end, Pace pace) {
-    return Value(owner, member, [member](Owner& owner, const V& value) { owner.*member = value; }, end, pace);
+    return Value(
+        owner, member, [member](Owner& owner, const V& value) { owner.*member = value; }, end, pace);
 }
 
 // --- Where an object is. Without "local": in the world.
@@ -179,7 +181,7 @@ NewTween Spiral(SceneObject& object, double seconds, float speed, float turns, f
 
 // --- All of them
 
-// Those that move this object or something on it. What else their sequences do goes on.
+// Those that move this object or something on it, also paused ones. What else their sequences do goes on.
 void KillAllOf(const SceneObject& object);
 void KillAll();
 // How many play.
