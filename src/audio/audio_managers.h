@@ -19,6 +19,7 @@ public:
     SharedBool* _sound_state = nullptr;
     UserDataPersistentContainer* _data_persistent = nullptr;
     SoundType* _sound_type = nullptr;
+    NEEDS(_audio_source_template, _sound_state, _data_persistent, _sound_type);
 
     void HandleAppLoaded() { _data_persistent->data->IsLoaded(Callback<>(this, &AudioManager::Load)); }
 
@@ -41,6 +42,7 @@ public:
     std::vector<SoundType*> _sound_types;
     UserDataPersistentContainer* _data_persistent = nullptr;
     Ref<ObjectPoolerWorld> _object_pooler;  // of objects with an AudioSourceManager
+    NEEDS(_data_persistent, _object_pooler);
 
     void HandleAppLoaded() { _data_persistent->data->IsLoaded(Callback<>(this, &AudioManagerFloat::Load)); }
 

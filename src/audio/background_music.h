@@ -16,6 +16,7 @@ public:
     SoundType* _sound_type = nullptr;
     Sounds* _sound_options = nullptr;
     Ref<AudioSourceManager> _curr_audio_source_manager;
+    NEEDS(_data_persistent, _shared_background_music, _sound_type, _sound_options, _curr_audio_source_manager);
 
     void HandleAppLoaded() { _data_persistent->data->IsLoaded(Callback<>(this, &BackgroundMusicManager::Load)); }
     // For now: it is not the player's choice, and isn't saved.
@@ -40,6 +41,7 @@ public:
     Sounds* _sound_options = nullptr;
     Ref<DropdownMenuGameEvent> _dropdown;
     SharedString* _shared_background_music = nullptr;
+    NEEDS(_sound_options, _dropdown, _shared_background_music);
 
     void OnValueChanged(const std::string& value);
 

@@ -19,6 +19,7 @@ public:
     float _max_value = 10, _min_value = 0;
     float _value_modifier = 10;  // the slider stands at so many times the value
     bool _display_as_percent = true;
+    NEEDS(_slider_handle, _value_text, _float_to_slide, _slider);
 
 protected:
     void Started() override;

@@ -130,6 +130,7 @@ public:
     Currency* _currency = nullptr;
     GameEventData* _show_currency_animation_ui = nullptr;
     double _tutorial_amount = 0;
+    NEEDS(_currency, _show_currency_animation_ui);
 
     void Add(const Payload& info);
     void TutorialAdd();

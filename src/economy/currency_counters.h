@@ -19,6 +19,7 @@ public:
     Ref<Label> _max_text;  // may be missing
     Currency* _currency = nullptr;
     bool _update_currency = true;
+    NEEDS(_icon, _text, _currency);
 
     void SetActive(bool active) { active ? StartUpdating() : StopUpdating(); }
     void StartUpdating();
@@ -47,6 +48,7 @@ public:
     Ref<Image> _sliced_filled_image;
     GameEvent* _currency_almost_full = nullptr;
     Color _start_color, _end_color;  // of the empty and the full bar
+    NEEDS(_sliced_filled_image, _currency_almost_full);
 
     // The bar's pulse, which goes on for good.
     float _between_interval = 0, _after_interval = 0;  // seconds

@@ -17,8 +17,9 @@ Vec3 Aside(float reach) {
     return {Random::Range(-reach, reach), Random::Range(-reach, reach), Random::Range(-reach, reach)};
 }
 
-Callback<> Returning(ObjectPooler& pooler, SceneObject& object) {
-    return {&pooler, &ObjectPooler::Return, &object};
+void EndFlight(ObjectPooler& pooler, SceneObject* icon) {
+    Tweens::KillAllOf(*icon);
+    pooler.Return(icon);
 }
 
 }  // namespace
@@ -51,7 +52,11 @@ void CurrencyAnimator::SendIcon(Vec3 start) {
     Sequence flight;
     flight.Append(Tweens::Position(icon, spread, 0.25).Eased(Ease::kInOutQuad));
     flight.Append(Tweens::Position(icon, Vec3(_target_position, 0), 1).Eased(Ease::kInOutQuad));
-    flight.OnComplete(Returning(*_image_pooler, icon));
+    flight.OnComplete(this, &CurrencyAnimator::ReturnToStack, &icon);
+}
+
+void CurrencyAnimator::ReturnToStack(SceneObject* icon) {
+    EndFlight(*_image_pooler, icon);
 }
 
 void CurrencyAnimator::ShowText(const CurrencyPairing& pairing) {
@@ -60,7 +65,7 @@ void CurrencyAnimator::ShowText(const CurrencyPairing& pairing) {
     const bool has_decimal = pairing.value < 5 && pairing.value - std::floor(pairing.value) > 0.1f;
     text.text->SetText(Format(has_decimal ? "+ {0:N1}" : "+ {0:N0}", pairing.value));
     shown.SetActive(true);
-    text.ReturnAfterDelay(Returning(*_text_pooler, shown));
+    text.ReturnAfterDelay({_text_pooler.get(), &ObjectPooler::Return, &shown});
 }
 
 void CurrencyAnimationManager::Created() {
@@ -73,8 +78,12 @@ void CurrencyAnimationManager::Spawn(const Payload& currency_pair) {
     for (int i = 0; i < kIcons; ++i) {
         SceneObject& icon = *_object_pooler->Get(pair.from_position + Aside(random_adjustment));
         icon.SetActive(true);
-        Tweens::Position(icon, pair.to_position, 1).OnComplete(Returning(*_object_pooler, icon));
+        Tweens::Position(icon, pair.to_position, 1).OnComplete(this, &CurrencyAnimationManager::Return, &icon);
     }
+}
+
+void CurrencyAnimationManager::Return(SceneObject* icon) {
+    EndFlight(*_object_pooler, icon);
 }
 
 void CurrencyAnimationUIManager::Created() {
@@ -91,6 +100,10 @@ void CurrencyAnimationUIManager::Spawn(const Payload& currency_pair) {
         SceneObject& icon = *_object_pooler->Get(pair.from_position_screen + Aside(random_adjustment), kNoRotation);
         icon.SetActive(true);
         Tweens::AnchoredPosition(*icon.Get<Rectangle>(), pair.to_position, 1)
-            .OnComplete(Returning(*_object_pooler, icon));
+            .OnComplete(this, &CurrencyAnimationUIManager::Return, &icon);
     }
+}
+
+void CurrencyAnimationUIManager::Return(SceneObject* icon) {
+    EndFlight(*_object_pooler, icon);
 }

@@ -16,6 +16,7 @@ class FloatingText : public Component {
 public:
     float destroy_time = 3;  // seconds
     Ref<WorldLabel> text;
+    NEEDS(text);
 
     void ReturnAfterDelay(const Callback<>& action) { DelayThenAction(destroy_time, action); }
     void DelayThenAction(float delay, const Callback<>& action);
@@ -29,10 +30,13 @@ public:
     Ref<Camera> _camera;
     Ref<SceneObject> _target;  // the counter, as it stands when this starts
     Ref<SceneObject> _floating_text_holder;
+    NEEDS(_currency_template, _floatingTextTemplate, _camera, _target);
 
     static constexpr int kMostIcons = 50;
 
     void Spawn(const Payload& currency_pairing);
+    // Each icon goes back by itself when it has arrived.
+    void ReturnToStack(SceneObject* icon);
 
 protected:
     void Started() override;
@@ -50,8 +54,10 @@ class CurrencyAnimationManager : public Component {
 public:
     const Template* _template = nullptr;
     float random_adjustment = 1;  // world units
+    NEEDS(_template);
 
     void Spawn(const Payload& currency_pair);
+    void Return(SceneObject* icon);
 
 protected:
     void Created() override;
@@ -69,8 +75,10 @@ public:
     Ref<Camera> _camera;
     Ref<Canvas> _canvas;
     float random_adjustment = 0.25f;  // canvas units
+    NEEDS(_template, _rect_transform, _final_transform, _camera, _canvas);
 
     void Spawn(const Payload& currency_pair);
+    void Return(SceneObject* icon);
 
 protected:
     void Created() override;

@@ -24,6 +24,7 @@ public:
     Ref<Button> _button;
     UserReward* _user_reward = nullptr;
     Ref<Image> _image;  // goes with the reward
+    NEEDS(_button, _user_reward, _image);
 
 protected:
     void Created() override;

@@ -3,25 +3,19 @@
 
 #include <vector>
 
-#include "engine/render/animator.h"
 #include "engine/scene/template.h"
 
 class BeamSelector : public Component {
 public:
     std::vector<const Template*> templates;  // their Animators know "Show" and "Hide"
+    NEEDS(templates);
 
-    void CreateBeam(int index) {
-        Destroy(beam.get());
-        beam = templates.at(size_t(index))->Copy(&object());
-    }
+    void CreateBeam(int index);
     void Show() { Play("Show"); }
     void Hide() { Play("Hide"); }
 
 private:
-    void Play(const char* state) {
-        if (beam)
-            beam->Get<Animator>()->Play(state);
-    }
+    void Play(const char* state);
 
     Ref<SceneObject> beam;
 };

@@ -106,11 +106,11 @@ void ParticleEffectsManager::Spawn(const Payload& payload) {
 
 Routine ParticleEffectsManager::ReturnAfterDelay(Ref<SceneObject> target, Ref<SceneObject> effect, float duration) {
     co_await Yielders::Get(duration * time_scale->Value());
-    Return(target, [=](const ParticleEffectManagerData& data) { return data.game_object == effect; });
+    ReturnFirst(target, [=](const ParticleEffectManagerData& data) { return data.game_object == effect; });
 }
 
 template <class Fits>
-void ParticleEffectsManager::Return(const Ref<SceneObject>& target, Fits fits) {
+void ParticleEffectsManager::ReturnFirst(const Ref<SceneObject>& target, Fits fits) {
     auto found = _active_particle_effects.find(target);
     if (found == _active_particle_effects.end())
         return;
@@ -123,11 +123,16 @@ void ParticleEffectsManager::Return(const Ref<SceneObject>& target, Fits fits) {
     End(data);
 }
 
+void ParticleEffectsManager::Return(SceneObject* target, SceneObject* effect) {
+    ReturnFirst(target, [=](const ParticleEffectManagerData& data) { return data.game_object == effect; });
+}
+
 void ParticleEffectsManager::ReturnEarly(const Payload& payload) {
     const auto& asked = payload.Get<ParticleEffectReturnData>();
     for (const Template* kind : {asked.template_1, asked.template_2})
         if (kind)
-            Return(asked.target, [=](const ParticleEffectManagerData& data) { return data.template_object == kind; });
+            ReturnFirst(asked.target,
+                        [=](const ParticleEffectManagerData& data) { return data.template_object == kind; });
 }
 
 void ParticleEffectsManager::ReturnAll(const Payload& payload) {

@@ -72,6 +72,7 @@ class ParticleEffectSpawner : public Component {
 public:
     GameEventData* _spawn_particle_effect = nullptr;
     GameEventData* _return_particle_effect = nullptr;
+    NEEDS(_spawn_particle_effect, _return_particle_effect);
 
     void SpawnParticleEffect(const ParticleEffectData& data);
     void ReturnParticleEffect(const ParticleEffectData& data);
@@ -80,12 +81,17 @@ public:
 class ParticleEffectsManager : public Component {
 public:
     SharedFloat* time_scale = nullptr;  // all effects live so many times as long
+    NEEDS(time_scale);
 
     // Listeners of the channels call these, with a ParticleEffectManagerData, a ParticleEffectReturnData and the
     // target.
     void Spawn(const Payload& payload);
     void ReturnEarly(const Payload& payload);
     void ReturnAll(const Payload& payload);
+
+    // This very effect, when it is on this target, or on any.
+    void Return(SceneObject* target, SceneObject* effect);
+    void Return(SceneObject* effect) { Return(effect->parent(), effect); }
 
 protected:
     void Created() override;
@@ -94,9 +100,8 @@ private:
     using Effects = std::vector<ParticleEffectManagerData>;
 
     Routine ReturnAfterDelay(Ref<SceneObject> target, Ref<SceneObject> effect, float duration);
-    // The first one that fits.
     template <class Fits>
-    void Return(const Ref<SceneObject>& target, Fits fits);
+    void ReturnFirst(const Ref<SceneObject>& target, Fits fits);
 
     std::unordered_map<Ref<SceneObject>, Effects> _active_particle_effects;  // by target, the oldest first
 };

@@ -10,6 +10,7 @@
 class BetweenCameraAndObjectController : public Component {
 public:
     Ref<SceneObject> _solid_version, _transparent_version;
+    NEEDS(_solid_version, _transparent_version);
 
     void ShowSolid() { Show(false); }
     void ShowTransparent() { Show(true); }

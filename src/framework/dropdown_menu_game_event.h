@@ -9,6 +9,7 @@ public:
     using Choice = Callback<const std::string&>;
 
     Ref<Dropdown> _dropdown;
+    NEEDS(_dropdown);
 
     using ComponentListener::Setup;
     // An option that is not among them leaves the choice open.

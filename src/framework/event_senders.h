@@ -8,6 +8,7 @@ class SendGameEventDataWithAsset : public Component {
 public:
     GameEventData* _game_event = nullptr;
     Asset* _so_to_send = nullptr;
+    NEEDS(_game_event);
 
     void SendGameEvent() { _game_event->Raise(name(), _so_to_send); }
 };
@@ -16,6 +17,7 @@ class SendGameEventString : public Component {
 public:
     GameEventString* _game_event = nullptr;
     std::string _string_to_send;
+    NEEDS(_game_event);
 
     void SendGameEvent() { _game_event->Raise(name(), _string_to_send); }
 };

@@ -54,6 +54,7 @@ class TriggerListener : public Component {
 public:
     std::vector<GameEvent*> _triggers;
     GameEvent* _event_to_send = nullptr;
+    NEEDS(_event_to_send);
 
     void Trigger() { _event_to_send->Raise(name()); }
 

@@ -15,6 +15,12 @@ void ExtensionMethods::RemoveAllChildren(SceneObject& object) {
         Destroy(child);
 }
 
+void ExtensionMethods::RemoveAllComponents(SceneObject& object) {
+    for (const Ref<Component>& component :
+         std::vector<Ref<Component>>(object.components().begin(), object.components().end()))
+        Destroy(component.get());
+}
+
 void ExtensionMethods::ShowChildren(SceneObject& object) {
     for (SceneObject* child : object.children())
         child->SetActive(true);
@@ -35,12 +41,32 @@ float ExtensionMethods::Round(float value, int decimal_places) {
     return RoundHalfEven(value * steps) / steps;
 }
 
+int ExtensionMethods::Modify(int value, float multiplier) {
+    return ToInt(double(RoundHalfEven(float(value) * multiplier)));
+}
+
 int ExtensionMethods::ModifyWeighted(int value, float multiplier, float weight) {
     float part = (1 - weight) / 2;
     Log::Message(Format("{0}% of {1}", part * 100, 2 - multiplier));
     multiplier += (2 - 2 * multiplier) * std::clamp(part, 0.0f, 1.0f);
     Log::Message(Format("Multiplier is {0}", multiplier));
-    return ToInt(double(RoundHalfEven(float(value) * multiplier)));
+    return Modify(value, multiplier);
+}
+
+std::string ExtensionMethods::ToCoin(int value) {
+    return Format("{0:N0}", value);
+}
+
+std::string ExtensionMethods::AsNegative(int value) {
+    return Format("-{0}", std::abs(int64_t(value)));
+}
+
+std::string ExtensionMethods::AsPositive(int value) {
+    return Format(value < 0 ? "{0}" : "+{0}", value);
+}
+
+std::string ExtensionMethods::ToSigned(int value) {
+    return (value < 0 ? " " : "") + AsPositive(value);
 }
 
 std::vector<std::u16string_view> StringExtensions::SplitInParts(std::u16string_view text, int part_length) {

@@ -13,6 +13,7 @@ public:
     static inline Ref<GameEventsManager> instance;  // the last one that was created
 
     Ref<ObjectPoolerWorld> _object_pooler_listeners;
+    NEEDS(_object_pooler_listeners);
 
     // Objects to add a listener to. They sleep when they come, and again when they are back.
     SceneObject* GetListener() { return _object_pooler_listeners->Get(); }

@@ -11,6 +11,7 @@ public:
     SharedFloat* _time_scale = nullptr;
     bool paused = false;
     bool disabled = false;  // the toggle does nothing
+    NEEDS(_time_scale);
 
     void TogglePause();
     void EnableGame();
@@ -35,6 +36,7 @@ public:
     const Sprite* _alt_sprite = nullptr;
     const Sprite* _alt_button_image = nullptr;
     LookSprites _alt_sprite_state;
+    NEEDS(_image, _button_image, _button, _time_scale);
 
     void UpdateTimeScale();
     void ResetTimeScale() { Show(false); }
@@ -57,6 +59,7 @@ private:
 class PauseGameManager : public Component {
 public:
     GameEvent* _pause_game_event = nullptr;
+    NEEDS(_pause_game_event);
 
     void Pause(bool status = true);
     void Resume() { Pause(false); }

@@ -13,6 +13,19 @@ public:
     void Fields(FieldList& field) override;
 };
 
+// An asset that can go into a recipe.
+struct IIngredient {
+    virtual ~IIngredient() = default;
+    virtual IngredientType* ingredient_type() const = 0;
+};
+
+struct IIngredientCount {
+    IIngredient* ingredient = nullptr;
+    float count = 0;
+
+    void Fields(FieldList& field);
+};
+
 class Rarity : public Asset {
 public:
     std::string display_name;

@@ -12,6 +12,9 @@ namespace WeightedRandom {
 
 // -1 when all weights are 0 or there are none.
 int GetIndexWithWeightAdditive(const std::vector<float>& weights);
+inline int GetIndexWithWeightPercent(const std::vector<float>& weights) {
+    return GetIndexWithWeightAdditive(weights);
+}
 
 }  // namespace WeightedRandom
 

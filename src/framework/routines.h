@@ -1,6 +1,7 @@
 // Small helpers for all that happens later: once, again and again, or as long as a panel is open.
 #pragma once
 
+#include <deque>
 #include <functional>
 
 #include "engine/scene/routine.h"
@@ -31,6 +32,24 @@ public:
     Routine DoAsRoutine(std::function<void()> action, float delay) {
         return RoutineHelpers::DoAfterDelay(this, delay, std::move(action));
     }
+};
+
+struct PseudoroutineData {
+    std::function<void()> action;
+    float delay = 0;  // seconds
+    float repeat = 0;
+    float time_passed = 0;
+};
+
+// Collects delayed actions, and runs none of them: what is to happen goes to the RemoteRoutineManager. A new manager
+// begins with an empty queue.
+class PseudoroutineManager : public Singleton<PseudoroutineManager> {
+public:
+    void AddToQueue(PseudoroutineData entry) { _queue.push_back(std::move(entry)); }
+    const std::deque<PseudoroutineData>& queue() const { return _queue; }
+
+private:
+    std::deque<PseudoroutineData> _queue;
 };
 
 // One routine that a component switches on and off. Switched on again, it goes on where it last waited: give it an

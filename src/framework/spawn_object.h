@@ -8,7 +8,6 @@ class SpawnObject : public Asset {
 public:
     virtual void Spawn(Vec3 position, float delay) = 0;
 };
-ASSET_CLASS(SpawnObject);
 
 struct SpawnObjectAtPosition {
     ::SpawnObject* SpawnObject = nullptr;

@@ -28,6 +28,8 @@ public:
     ExternalData* _external_data = nullptr;
     Ref<BackendManager> _backend_manager;
     float _reload_after_x_minutes = 5;
+    NEEDS(_app_loading, _app_loaded, _app_loaded_first, _reload_app, _user_loaded, _on_application_pause,
+          _on_application_quit, _request_local_save, _data_manager, _data_persistent, _external_data, _backend_manager);
 
     // Its creation drops whoever waits for the saved data, its start runs the whole load.
     static constexpr Places kPlaces{.created = -100, .started = 100};

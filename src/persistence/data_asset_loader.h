@@ -46,6 +46,9 @@ public:
     UserDataPersistentContainer* _data_persistent = nullptr;
     UserDataWorldContainer* _data_world = nullptr;
     UserDataWorldContainer* _prestige_data_world = nullptr;  // takes what the next run keeps
+    NEEDS(_state_data_asset_reseter, _currencies_loader, _playtime, _boost_loader, _idle_attribute_loader,
+          _exclusive_game_event_channel, _translation_manager, _execution_manager, _data_assets_loaded,
+          _data_persistent, _data_world, _prestige_data_world);
 
     // With the world's save there. Ends with the start of the first execution state.
     void Load();

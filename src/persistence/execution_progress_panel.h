@@ -12,6 +12,7 @@ public:
     ExecutionManager* _execution_manager = nullptr;
     Ref<CanvasGroupController> _canvas_group_controller;
     Ref<Label> _text;
+    NEEDS(_execution_manager, _canvas_group_controller, _text);
 
     void Show() { _canvas_group_controller->Show(); }
 

@@ -50,6 +50,7 @@ public:
     UserDataWorldContainer* _data_world = nullptr;
     UserDataWorldContainer* _prestige_data_world = nullptr;
     bool _save_and_load_time = true;
+    NEEDS(_time_data, _data_world, _prestige_data_world);
 
     void InitiateTimer();
     void Pause(bool status) { _time_data->SetPaused(status); }

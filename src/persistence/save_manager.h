@@ -28,6 +28,8 @@ public:
     SharedDateTime* _last_cloud_save_time = nullptr;
     SharedString* _shared_string_save_debug = nullptr;  // how the last attempt went
     ExecutionState* _final_execution_state = nullptr;
+    NEEDS(_save_notification, _data_manager, _backend_manager, _saving_blockers, _input_mouse_down_time,
+          _last_local_save_time, _last_cloud_save_time, _shared_string_save_debug, _final_execution_state);
 
     // The player's data is there: from now on it is saved again and again.
     void Load();

@@ -34,6 +34,7 @@ public:
     GameEvent* _unload_game_event = nullptr;
     GameEvent* _show_loading_screen = nullptr;
     SharedFloat* _loading_progress = nullptr;  // from 0 to 1
+    NEEDS(_unload_game_event, _show_loading_screen, _loading_progress);
 
     // The scenes come in the next frames.
     void LoadSceneGroup(SceneGroup* scene_group);

@@ -36,6 +36,9 @@ public:
     GameEvent* _show_cloud_save_overwrite_confirmation_panel = nullptr;
     GameEvent* _force_download_cloud_save_data = nullptr;
     GameEvent* logout_of_social_account = nullptr;
+    NEEDS(_send_loaded_user_data, _send_loaded_user_data_specific, _send_loaded_user_server_side_data, _send_title_data,
+          _send_title_news, backend_login_successful, backend_player_id, _player_statistics, social_account_is_linked,
+          _show_cloud_save_overwrite_confirmation_panel, _force_download_cloud_save_data, logout_of_social_account);
 
     float _max_server_wait_time = 20;  // seconds
 

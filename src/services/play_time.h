@@ -18,6 +18,7 @@ public:
     UserDataPersistentContainer* _data_persistent = nullptr;
     std::vector<int> _days_to_trigger{1, 3, 5, 7, 14, 21, 28};  // days played after the first one
     GameEventString* _day_played_string = nullptr;
+    NEEDS(_data_persistent, _day_played_string);
 
 protected:
     void Started() override;

@@ -42,6 +42,7 @@ public:
     float _frequency_of_updates = 1;  // seconds
     GameEvent* backend_time_received = nullptr;
     UserDataPersistentContainer* _user_data_persistent = nullptr;
+    NEEDS(_server_time, backend_time_received, _user_data_persistent);
 
     // After each load of a world.
     void GetTime();

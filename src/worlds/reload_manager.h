@@ -7,6 +7,7 @@
 class ReloadManager : public Component {
 public:
     GameEventData* _show_alert = nullptr;
+    NEEDS(_show_alert);
 
-    void HandleReload() { _show_alert->Raise(name(), "Back to checkpoint. Farm more gold and try again!"); }
+    void HandleReload();
 };

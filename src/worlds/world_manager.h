@@ -21,6 +21,8 @@ public:
     UserDataManager* _user_data_manager = nullptr;
     WorldContainer* _world_to_load = nullptr;  // which is the current one for everybody else
     WorldContainer* _previous_world = nullptr;
+    NEEDS(_world_groups, _request_cloud_save, _load_data_assets, _world_changed, _world_about_to_change,
+          _data_persistent, _user_data_manager, _world_to_load, _previous_world);
 
     // The first of all when none is saved.
     WorldData* GetCurrWorld() const { return GetWorld("curr_world"); }

@@ -10,6 +10,7 @@ public:
     Ref<Label> _title;
     Ref<Label> _subtitle;
     WorldContainer* _world_container = nullptr;
+    NEEDS(_title, _subtitle, _world_container);
 
 protected:
     void Started() override;

@@ -5,6 +5,7 @@
 #include "framework/extension_methods.h"
 #include "framework/plain_pools.h"
 #include "framework/random_helpers.h"
+#include "framework/routines.h"
 #include "framework/scroll_rect_extensions.h"
 #include "framework/tween_chain.h"
 #include "support/engine_test.h"
@@ -40,6 +41,27 @@ TEST_F(HelpersTest, MapsAreShuffledTheSameForever) {
     Random::GiveNext({2, 1});
     RandomExtensions::Shuffle(cards);
     EXPECT_EQ(cards, (std::vector<int>{3, 2, 1}));
+}
+
+TEST_F(HelpersTest, SmallChores) {
+    using namespace ExtensionMethods;
+    EXPECT_EQ(ToCoin(1500) + AsNegative(5) + AsPositive(5) + ToSigned(5) + ToSigned(-5), "1,500-5+5+5 -5");
+    EXPECT_EQ(WrapZero(-1, 10), 10);
+    EXPECT_EQ(Modify(5, 0.5f), 2);
+    using List = std::vector<int>;
+    EXPECT_EQ(Shift(List{1, 2, 3}), (List{2, 3, 1}));
+    EXPECT_EQ(Shift(List{1, 2, 3}, true), (List{2, 3}));
+    EXPECT_EQ(Shift(List{}, true), List{});
+    EXPECT_TRUE(ContainsAllItems(List{1, 2}, List{2, 2}) && !ContainsAllItems(List{1, 2}, List{2, 3}));
+
+    SceneObject& object = SceneObject::New("Later");
+    auto& later = object.Add<PseudoroutineManager>();
+    later.AddToQueue({[] { ADD_FAILURE() << "it only collects"; }});
+    RunSeconds(0.1);
+    EXPECT_EQ(later.queue().size(), 1u);
+    object.Add<RemoteRoutineManager>();
+    RemoveAllComponents(object);
+    EXPECT_FALSE(object.Get<Component>());
 }
 
 TEST_F(HelpersTest, TweensWaitForOneAnother) {

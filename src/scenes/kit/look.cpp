@@ -4,6 +4,7 @@
 #include <functional>
 #include <unordered_map>
 
+#include "audio/sound.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/canvas/layout.h"
@@ -11,6 +12,7 @@
 #include "engine/core/log.h"
 #include "engine/render/sprite.h"
 #include "persistence/execution_states.h"
+#include "scenes/shared/screens.h"
 #include "ui/texts/texts.h"
 
 using Look::Ink;
@@ -24,6 +26,31 @@ const Sprite* Find(std::string_view name) {
     if (!sprite)
         Log::Error("There is no sprite \"" + std::string(name) + "\"");
     return sprite;
+}
+
+// --- The sound of a tap
+
+void PlayTap() {
+    if (auto* tap = Assets::Find<Sound>(sound_tap.name()))  // without the designer's data there is none
+        tap->Play();
+}
+
+// For those that tell only that they have changed, and not whether it was a finger.
+template <class Silent>
+class Sounding : public Silent {
+    void OnClick(const PointerEvent& event) override {
+        PlayTap();
+        Silent::OnClick(event);
+    }
+};
+
+void AddTapSound(Widget& widget) {
+    if (auto* button = dynamic_cast<Button*>(&widget))
+        button->on_click.Wire(button, [] { PlayTap(); });
+    else if (auto* held = dynamic_cast<HoldButton*>(&widget))
+        held->onPointerDown.Wire(held, [] { PlayTap(); });
+    else if (auto* pressed = dynamic_cast<LongPressButton*>(&widget))
+        pressed->onShortPress.Wire(pressed, [] { PlayTap(); });
 }
 
 // --- Colours
@@ -104,7 +131,8 @@ void Paint(Graphic& graphic, const Ink& ink) {
         graphic.SetColor(ink.on_light);
 }
 
-void SetFrames(Widget& widget, const char* own, const LookSprites& others) {
+void Dress(Widget& widget, const char* own, const LookSprites& others) {
+    AddTapSound(widget);
     widget.SetSprite(own ? Find(own) : nullptr);
     widget.SetSprites(others);
     auto& controller = widget.object().Add<WidgetStyleController>();
@@ -156,7 +184,7 @@ Label& Write(Rectangle& place, const Look::Words& words, float size, Vec2 align)
 
 // Amber all around while it is in use.
 void DressField(Widget& field) {
-    SetFrames(field, "field", {});
+    Dress(field, "field", {});
     auto& line = field.rectangle().New("Line around").Add<Image>();
     line.SetSprite(Find("field_line"));
     line.takes_pointer = false;
@@ -340,7 +368,7 @@ Label& Look::LockedCover(Rectangle& place, const Words& reason) {
 
 void Look::DressButton(Widget& button, const Words& text, ButtonKind kind, std::string_view icon) {
     const ButtonLook& look = LookOf(kind);
-    SetFrames(button, look.sprite, {.pressed = Find(look.pressed), .disabled = Find(look.off)});
+    Dress(button, look.sprite, {.pressed = Find(look.pressed), .disabled = Find(look.off)});
 
     Rectangle& face = button.rectangle().New("Face");
     Ref<Image> picture, disc;
@@ -377,8 +405,8 @@ Label& Look::LabelOf(const Widget& widget) {
 
 Button& Look::RoundButton(Rectangle& place, std::string_view strokes, ButtonKind kind) {
     auto& button = place.Add<::Button>();
-    SetFrames(button, kind == kDone ? "disc_done" : "disc",
-              {.pressed = Find(kind == kDone ? "disc_done_pressed" : "disc_pressed"), .disabled = Find("disc_off")});
+    Dress(button, kind == kDone ? "disc_done" : "disc",
+          {.pressed = Find(kind == kDone ? "disc_done_pressed" : "disc_pressed"), .disabled = Find("disc_off")});
     Rectangle& face = place.New("Face");
     Image& icon = Icon(face.New("Strokes").SetSize(Vec2(strokes == "tick" ? 64 : 40)), strokes);
     const Ink ink = kind == kDone ? kWhite : kText;
@@ -389,7 +417,7 @@ Button& Look::RoundButton(Rectangle& place, std::string_view strokes, ButtonKind
 
 Button& Look::DiscButton(Rectangle& place, std::string_view icon) {
     auto& button = place.Add<::Button>();
-    SetFrames(button, "pill", {.pressed = Find("pill_pressed")});
+    Dress(button, "pill", {.pressed = Find("pill_pressed")});
     Rectangle& face = place.New("Face");
     Icon(face.New("Picture").Fill(place.width() * 0.16f), icon);
     button.on_look_change.Wire(&button, [&button, &face] { MoveFace(button, face); });
@@ -398,7 +426,7 @@ Button& Look::DiscButton(Rectangle& place, std::string_view icon) {
 
 Button& Look::Tab(Rectangle& place, const Words& text, std::string_view icon) {
     auto& tab = place.Add<::Button>();
-    SetFrames(tab, "tab", {.selected = Find("tab_open")});
+    Dress(tab, "tab", {.selected = Find("tab_open")});
     Rectangle& face = place.New("Face");
     Rectangle& content = face.New("Content").Fill({0, 0, 0, kTabFoot}).AsRow(14, 0, Spot::kCenter);
     Icon(content.New("Icon").SetSize({60, 60}), icon);
@@ -413,7 +441,7 @@ Button& Look::Tab(Rectangle& place, const Words& text, std::string_view icon) {
 
 Button& Look::MenuButton(Rectangle& place, const Words& text, std::string_view icon) {
     auto& button = place.Add<::Button>();
-    SetFrames(button, nullptr, {.selected = Find("button")});
+    Dress(button, nullptr, {.selected = Find("button")});
     Icon(place.New("Icon").At(Spot::kTop, {96, 96}, {0, 18}), icon);
     Label& label = Write(place.New("Text").AlongBottom(46, {4, 10, 4, 10}), text, kSmall, Spot::kCenter);
     label.SetOneLine(true);
@@ -423,13 +451,13 @@ Button& Look::MenuButton(Rectangle& place, const Words& text, std::string_view i
 
 Button& Look::RowButton(Rectangle& place) {
     auto& button = place.Add<::Button>();
-    SetFrames(button, "row", {.pressed = Find("row_pressed")});
+    Dress(button, "row", {.pressed = Find("row_pressed")});
     return button;
 }
 
 Button& Look::Option(Rectangle& place, const Words& text) {
     auto& option = place.Add<::Button>();
-    SetFrames(option, "button_second", {.pressed = Find("button_second_pressed"), .selected = Find("button")});
+    Dress(option, "button_second", {.pressed = Find("button_second_pressed"), .selected = Find("button")});
     Rectangle& face = place.New("Face");
     Label& label = Write(face.New("Text").Fill({36, 0}), text, kName, Spot::kCenter);
     label.SetOneLine(true);
@@ -439,7 +467,7 @@ Button& Look::Option(Rectangle& place, const Words& text) {
 }
 
 void Look::DressCell(Widget& cell, std::string_view picture) {
-    SetFrames(cell, "row", {.disabled = Find("row_off")});
+    Dress(cell, "row", {.disabled = Find("row_off")});
     Rectangle& ring = Ground(cell.rectangle().New("Picked").Fill(-10), "picture_picked");
     ring.object().SetActive(false);
     Image& icon = Icon(cell.rectangle().New("Picture").Fill(14), picture);
@@ -453,8 +481,8 @@ void Look::DressCell(Widget& cell, std::string_view picture) {
 
 Toggle& Look::Switch(Rectangle& place) {
     constexpr float kMiddle = 42;  // of the knob, from the end
-    auto& toggle = place.Add<Toggle>();
-    SetFrames(toggle, "switch_off", {.selected = Find("switch_on")});
+    auto& toggle = place.Add<Sounding<Toggle>>();
+    Dress(toggle, "switch_off", {.selected = Find("switch_on")});
     Rectangle& knob = Ground(place.New("Knob").At(Spot::kLeft, {68, 68}, {8, 0}), "switch_knob");
     toggle.on_change.Wire(&toggle, [&place, &knob](bool on) {
         Tweens::KillAllOf(knob.object());
@@ -465,8 +493,8 @@ Toggle& Look::Switch(Rectangle& place) {
 }
 
 Toggle& Look::TickBox(Rectangle& place) {
-    auto& toggle = place.Add<Toggle>();
-    SetFrames(toggle, "tick_box", {.selected = Find("tick_box_on")});
+    auto& toggle = place.Add<Sounding<Toggle>>();
+    Dress(toggle, "tick_box", {.selected = Find("tick_box_on")});
     Image& tick = Icon(place.New("Tick").Fill(10), "tick");
     tick.SetEnabled(false);
     toggle.on_change.Wire(&tick, &Image::SetEnabled);
@@ -494,13 +522,16 @@ TextInput& Look::Field(Rectangle& place, const Words& hint) {
 }
 
 Dropdown& Look::Choice(Rectangle& place) {
-    auto& choice = place.Add<Dropdown>();
+    auto& choice = place.Add<Sounding<Dropdown>>();
     DressField(choice);
     choice.list_sprite = Find("card");
     choice.chosen_sprite = Find("row");
     choice.on_open.Wire(&choice, [](Rectangle& list) {
         for (Image* image : list.object().GetAllBelow<Image>(true))
             image->SetColor(InkOf(image->sprite()));
+        for (::Button* option : list.object().GetAllBelow<::Button>(true))
+            AddTapSound(*option);
+        Icon(list.New("Line around"), "field_line", kAmber);
     });
     choice.label().SetFontSize(kName);
     Paint(choice.label(), kText);

@@ -118,7 +118,7 @@ Label& Empty(Rectangle& place, const Words& text);
 // Lies over a row that the player can't use yet.
 Label& LockedCover(Rectangle& place, const Words& reason);
 
-// --- What players use
+// --- What players use. Each makes the sound of a tap by itself.
 
 enum ButtonKind {
     kMain,

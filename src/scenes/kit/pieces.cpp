@@ -2,6 +2,7 @@
 
 #include "engine/canvas/layout.h"
 #include "engine/render/sprite.h"
+#include "scenes/shared/app.h"
 #include "ui/messages/chat_bubble.h"
 #include "ui/panels/small_panels.h"
 #include "ui/widgets/bound_widgets.h"
@@ -151,6 +152,7 @@ OptionButton& Pieces::Options(Rectangle& place, CanvasGroupController& panel) {
     options._main_button = Look::RoundButton(place.New("Direction").SetSize({104, 104}), "down");
     options._main_button_icon = place.object().FindBelow("Strokes")->Get<Rectangle>();
     options._is_toggle = true;
+    options._user_data_persistent_container = Assets::Find<UserDataPersistentContainer>(save_persistent.name());
     panel.OnBeforeHide.Add(&options, &OptionButton::SavePreferences);
     return options;
 }

@@ -38,6 +38,7 @@ void FilterSection::Setup(const FilterOptionSettings& settings, const Callback<>
 
 void FilterSection::Return() {
     std::exchange(_return_action, {})();
+    Reset();
 }
 
 void FilterSectionButtons::SetupSection(const FilterOptionSettings& settings) {

@@ -60,10 +60,13 @@ class FilterSection : public Component {
 public:
     Ref<Label> _header;
     Ref<ObjectPoolerUI> _object_pooler;  // of its options
+    NEEDS(_header);
 
     void Setup(const FilterOptionSettings& settings, const Callback<>& return_action);
     // Goes back to where it was taken from.
     void Return();
+    // Forgets where that is.
+    virtual void Reset() { _return_action = {}; }
 
 protected:
     virtual void SetupSection(const FilterOptionSettings& settings) = 0;
@@ -76,11 +79,15 @@ class FilterButton : public Component {
 public:
     Ref<Button> _button;
     Ref<Label> _title_text, _description_text;
+    NEEDS(_title_text, _description_text);
 
     void Setup(const FilterOptionInfo& info);
 };
 
 class FilterSectionButtons : public FilterSection {
+public:
+    NEEDS(_object_pooler);
+
 private:
     void SetupSection(const FilterOptionSettings& settings) override;
 };
@@ -90,6 +97,7 @@ class FiltersController : public Component {
 public:
     std::string title;
     GameEventData* _show_filter_selection_panel = nullptr;  // carries this controller
+    NEEDS(_show_filter_selection_panel);
 
     void Setup(std::vector<FilterOptionSettings> option_data) { _option_data = std::move(option_data); }
     const std::vector<FilterOptionSettings>& option_data() const { return _option_data; }
@@ -105,6 +113,7 @@ public:
     Ref<Label> _header_text;
     Ref<CanvasGroupController> _canvas_group_controller;
     Ref<ObjectPoolerUIDictionary> _object_pooler_dictionary;  // of sections
+    NEEDS(_header_text, _canvas_group_controller, _object_pooler_dictionary);
 
     // The channel's payload. It opens where the controller is.
     void ShowPanel(const Payload& filters_controller);

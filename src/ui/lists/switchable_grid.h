@@ -37,6 +37,7 @@ public:
     UserDataPersistentContainer* _user_data_persistent = nullptr;
     Ref<FlexibleGridLayout> _flexible_grid_layout;
     Ref<ObjectPoolerUIDictionary> _object_poolers;
+    NEEDS(_current_setup, _flexible_grid_layout, _object_poolers);
 
     // With the layout before. The items that are out still belong to that one.
     Action<int> on_setup_changed;
@@ -82,6 +83,7 @@ public:
 
     Ref<SharedIntSlider> _shared_int_slider;
     Ref<DynamicFlexibleGridController> _dynamic_flexible_grid_controller;
+    NEEDS(_shared_int_slider, _dynamic_flexible_grid_controller);
 
 protected:
     void Started() override;

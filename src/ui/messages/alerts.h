@@ -29,6 +29,7 @@ public:
     Ease _movement_ease = Ease::kOutQuart;
     Ease _scale_in_ease = Ease::kLinear;
     Ease _scale_bounce_ease = Ease::kLinear;
+    NEEDS(_content, _layout_element, _canvas_group_controller);
 
     void SetText(std::string_view text);
     void SetText(const TranslationData& translation_data);
@@ -63,6 +64,7 @@ class AlertPanel : public CanvasGroupController {
 public:
     Ref<Label> _text;
     float _delay_before_setting_inactive = 2;  // seconds
+    NEEDS(_text);
 
     void ShowAlert(const Payload& text);
 

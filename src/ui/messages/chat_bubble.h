@@ -14,6 +14,7 @@ public:
     Ref<Label> _text;
     Ref<Button> _button;  // only a place to touch, and only when that does something
     Ref<CanvasGroupController> _canvas_group_controller;
+    NEEDS(_image, _text, _button, _canvas_group_controller);
 
     // Either can be missing.
     void Show(const Sprite* sprite, std::string_view text, const Callback<>& on_click = {});

@@ -97,6 +97,7 @@ public:
     Action<> on_return;  // until it is used again
     Ref<WorldLabel> _text;
     std::vector<FloatingCombatTextMode*> _modes;  // one for each style in use
+    NEEDS(_text, _modes);
 
     void Setup(const std::string& text, const FloatingCombatTextSettings& settings, Camera& camera,
                const Callback<SceneObject*>& return_to_pooler, float strength_modifier = 1);
@@ -122,6 +123,7 @@ class FloatingCombatTextManager : public Singleton<FloatingCombatTextManager> {
 public:
     const Template* _floating_combat_text_template = nullptr;
     Ref<Camera> _camera;
+    NEEDS(_floating_combat_text_template, _camera);
 
     static FloatingCombatText* GetFloatingCombatText(Vec3 position, const std::string& text,
                                                      const FloatingCombatTextSettings& settings,
@@ -132,6 +134,8 @@ public:
                                                      float strength_modifier = 1);
     static FloatingCombatText* GetFloatingCombatTextWithDelay(float delay, Vec3 position, const std::string& text,
                                                               FloatingCombatTextSettings settings);
+    // Each goes back by itself when it has faded.
+    void Return(SceneObject* text);
 
 protected:
     void Created() override;
@@ -139,7 +143,6 @@ protected:
 private:
     FloatingCombatText& Show(Vec3 position, const std::string& text, const FloatingCombatTextSettings& settings,
                              SceneObject* parent, float strength_modifier);
-    void Return(SceneObject* text);
 
     Ref<ObjectPoolerWorld> _object_pooler;
 };

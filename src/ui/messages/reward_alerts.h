@@ -82,6 +82,7 @@ public:
     TranslationData* _td_quests = nullptr;  // tells in which direction texts run
     float _width = 425;
     NotificationStyle _style = NotificationStyle::Full;
+    NEEDS(_canvas_group_controller, _icon, _icon_background, _confirm_button, _icon_panel, _horizontal_layout_group);
 
     NotificationStyle style() const { return _style; }
     void Show(const RewardAlertInfo& info, const Callback<>& on_complete);
@@ -134,6 +135,7 @@ public:
     Ref<CanvasGroupController> _canvas_group_controller;
     std::map<NotificationStyle, Ref<ObjectPoolerUI>> _notification_styles;  // views of each style
     float _time_between_notifications = 0.25f;
+    NEEDS(_canvas_group_controller);
 
     // The channel's payload.
     void ShowPanel(const Payload& info);

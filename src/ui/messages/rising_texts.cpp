@@ -9,8 +9,8 @@
 namespace {
 
 // It grows for the first part of the time and fades in the second half. What it shows is awake from here on.
-void Rise(Rectangle& rectangle, Graphic& shown, Vec2 by, double seconds, double part_to_grow,
-          const Callback<>& on_complete) {
+Tween Rise(Rectangle& rectangle, Graphic& shown, Vec2 by, double seconds, double part_to_grow,
+           const Callback<>& on_complete) {
     constexpr double kPause = 0.05;
     SceneObject& object = rectangle.object();
     object.SetLocalScale(1);
@@ -23,6 +23,7 @@ void Rise(Rectangle& rectangle, Graphic& shown, Vec2 by, double seconds, double 
     rise.Insert(seconds / 2, Tweens::Alpha(shown, 0, seconds / 2).Eased(Ease::kLinear));
     rise.Eased(Ease::kOutSine).OnComplete(on_complete);
     object.SetActive(true);
+    return rise;
 }
 
 }  // namespace
@@ -35,14 +36,14 @@ void RisingText::SetupAndAnimate(const std::string& value, const Color& color, c
                                              Random::Range(-_random_range.y, _random_range.y))
                                       : Vec2(0);
     rectangle().SetAnchoredPosition(_start_position);
-    Rise(rectangle(), *_text, _end_position_offset, _duration, 0.1, on_complete);
+    _rise = Rise(rectangle(), *_text, _end_position_offset, _duration, 0.1, on_complete);
 }
 
 void RisingImage::SetupAndAnimate(const Sprite* image, const Color& color, const Callback<>& on_complete, Vec2 start) {
     _image->SetSprite(image);
     _image->SetColor(color);
     rectangle().SetAnchoredPosition(start + Vec2(rectangle().width() / 2, 0));
-    Rise(rectangle(), *_image, _end_position_offset, _duration, 0.25, on_complete);
+    _rise = Rise(rectangle(), *_image, _end_position_offset, _duration, 0.25, on_complete);
 }
 
 void RisingTextDisplay::Created() {
@@ -54,15 +55,14 @@ void RisingTextDisplay::Created() {
 
 RisingText& RisingTextDisplay::ShowText(const std::string& value, const Color& color, bool bold, bool random_position) {
     auto& text = *_text_pooler->Get<RisingText>();
-    text.SetupAndAnimate(value, color, {_text_pooler.get(), &ObjectPooler::Return, &text.object()}, bold,
-                         random_position);
+    text.SetupAndAnimate(value, color, {this, &RisingTextDisplay::ReturnText, &text.object()}, bold, random_position);
     _most_recent_text_width = text.text_width();
     return text;
 }
 
 void RisingTextDisplay::ShowImageAt(const Sprite* image, Vec2 start) {
     auto& icon = *_image_pooler->Get<RisingImage>();
-    icon.SetupAndAnimate(image, {}, {_image_pooler.get(), &ObjectPooler::Return, &icon.object()}, start);
+    icon.SetupAndAnimate(image, {}, {this, &RisingTextDisplay::ReturnImage, &icon.object()}, start);
 }
 
 void RisingTextDisplay::ShowValue(const std::string& value, double pct_of_normal, bool bold, bool random_position) {
@@ -93,4 +93,15 @@ Routine RisingTextDisplay::ShowValueAndImageAfterDelay(std::string value, bool i
                                                        float delay, bool is_bonus) {
     return RoutineHelpers::DoAfterDelay(
         this, delay, [=, this, value = std::move(value)] { ShowValueAndImage(value, is_negative, image, is_bonus); });
+}
+
+// What is returned early would go on rising in its next use.
+void RisingTextDisplay::ReturnText(SceneObject* text) {
+    text->Get<RisingText>()->Stop();
+    _text_pooler->Return(text);
+}
+
+void RisingTextDisplay::ReturnImage(SceneObject* image) {
+    image->Get<RisingImage>()->Stop();
+    _image_pooler->Return(image);
 }

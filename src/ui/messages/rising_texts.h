@@ -9,6 +9,7 @@
 #include "engine/canvas/label.h"
 #include "engine/core/action.h"
 #include "engine/scene/routine.h"
+#include "engine/scene/tween.h"
 
 class Image;
 class ObjectPoolerUI;
@@ -22,14 +23,17 @@ public:
     float _duration = 1;  // seconds
     Vec2 _end_position_offset{0};
     Vec2 _random_range{60, 60};  // how far from the middle it may begin, to either side
+    NEEDS(_text);
 
     Vec2 start_position() const { return _start_position; }
     float text_width() const { return _text->ContentSize(RichText::kAnyWidth).x; }
 
     void SetupAndAnimate(const std::string& value, const Color& color, const Callback<>& on_complete, bool bold = false,
                          bool random_position = false);
+    void Stop() { _rise.Kill(); }
 
 private:
+    Tween _rise;
     Vec2 _start_position{0};
 };
 
@@ -39,9 +43,14 @@ public:
     Ref<Image> _image;
     float _duration = 1;
     Vec2 _end_position_offset{0};
+    NEEDS(_image);
 
     // Its left edge begins at this place.
     void SetupAndAnimate(const Sprite* image, const Color& color, const Callback<>& on_complete, Vec2 start);
+    void Stop() { _rise.Kill(); }
+
+private:
+    Tween _rise;
 };
 
 class RisingTextDisplay : public Component {
@@ -50,6 +59,7 @@ public:
     const Template* _image_template = nullptr;  // has a RisingImage
     Ref<SceneObject> _rect_transform;           // where they rise
     Color _normal, _low, _high;
+    NEEDS(_text_template, _image_template);
 
     void ShowValue(const std::string& value) { ShowText(value, _normal, false, false); }
     void ShowValue(const std::string& value, double pct_of_normal, bool bold, bool random_position = false);
@@ -60,6 +70,10 @@ public:
     void ShowValueAndImage(int value, const Sprite* image, bool random_position = false);
     Routine ShowValueAndImageAfterDelay(std::string value, bool is_negative, const Sprite* image, float delay,
                                         bool is_bonus = false);
+
+    // Each goes back by itself when it has faded.
+    void ReturnText(SceneObject* text);
+    void ReturnImage(SceneObject* image);
 
 protected:
     void Created() override;

@@ -23,6 +23,7 @@ public:
     int _character_wrap_limit = 0;
     Ref<CanvasGroupController> _canvas_group_controller;
     Vec3 _position_offset{0, 100, 0};  // from the finger, in canvas units
+    NEEDS(_content, _header, _layout_element, _rect_transform, _canvas_group_controller);
 
     // It follows the finger, unless it is placed afterwards.
     void SetText(std::string_view content, std::string_view header);
@@ -76,6 +77,7 @@ class ToolTipHoldButton : public Component {
 public:
     Ref<HoldButton> _hold_button;
     std::string header_text, body_text;
+    NEEDS(_hold_button);
 
     void SetupHoldButton(std::string header, std::string body);
     void ShowTooltip() { ToolTipSystem::Show(body_text, header_text); }

@@ -19,6 +19,7 @@ public:
     Ease _slide_ease = Ease::kOutQuad;
     bool _player_pref_save_state = true;  // under the object's name, which no other drawer may have
     float _content_padding = 0;           // how much further it slides
+    NEEDS(_panel, _content, _button, _button_image);
 
     bool hidden() const { return _hidden; }
     void Slide();
@@ -48,6 +49,7 @@ public:
     Ref<Rectangle> _transform_to_adjust;
     Vec2 _opened_sized{0}, _closed_size{0};  // Rectangle::size_delta
     bool _start_opened = false;
+    NEEDS(_button, _icon, _transform_to_adjust);
 
     Callback<bool> on_accordion_toggled;
 

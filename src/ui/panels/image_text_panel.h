@@ -8,9 +8,7 @@ class ImageTextPanel : public Component {
 public:
     Ref<Image> _image;
     Ref<Label> _text;
+    NEEDS(_image, _text);
 
-    void Setup(const Sprite* sprite, std::string_view text, bool is_right_to_left) {
-        _image->SetSprite(sprite);
-        _text->SetText(text, is_right_to_left);
-    }
+    void Setup(const Sprite* sprite, std::string_view text, bool is_right_to_left);
 };

@@ -35,6 +35,8 @@ public:
     SharedFloat* _amount_selected = nullptr;  // written by the slider
     Ref<Label> _subtext, _title_text, _button_text, _count_text;
     Ref<TextInput> _input_field;
+    NEEDS(_canvas_group_controller, _icon, _confirm_button, _min_button, _max_button, _shared_float_slider,
+          _amount_selected, _subtext, _title_text, _button_text, _count_text, _input_field);
 
     // The payload of the channel with the requests.
     void SetActive(const Payload& amount_selector_data);
@@ -76,6 +78,7 @@ public:
     Ref<CanvasGroupController> _canvas_group_controller;
     Ref<Button> _confirm_button;
     Ref<TextInput> _input_field;
+    NEEDS(_canvas_group_controller, _confirm_button, _input_field);
 
     // The payload of the channel with the requests.
     void Show(const Payload& text_input_panel_data);

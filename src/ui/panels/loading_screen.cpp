@@ -3,6 +3,7 @@
 #include "engine/core/format.h"
 #include "engine/core/random.h"
 #include "engine/render/camera.h"
+#include "engine/scene/frame_time.h"
 #include "framework/number_display.h"
 #include "framework/routines.h"
 #include "ui/texts/translations.h"
@@ -15,6 +16,11 @@ void LoadingPanelController::Created() {
 void LoadingPanelController::Started() {
     Setup();
     StartRoutine(AnimateDefaultLoadingText());
+}
+
+void LoadingPanelController::Update() {
+    if (_active && !_minimum_duration_met)
+        UpdateLoadingProgressBar();
 }
 
 void LoadingPanelController::Destroyed() {
@@ -49,6 +55,7 @@ void LoadingPanelController::SetActive(bool active) {
     if (active) {
         Setup();
         _minimum_duration_met = false;
+        _shown_at = FrameTime::Now();
         RoutineHelpers::DoAfterDelay(this, minimum_duration(), [this] { HandleMinimumDurationMet(); });
         _loading_progress->OnValueChanged.Add(this, &LoadingPanelController::UpdateLoadingProgressBar);
         _loading_progress->OnValueChanged.Add(this, &LoadingPanelController::CheckForLoadingFinished);
@@ -73,12 +80,15 @@ void LoadingPanelController::StopListening() {
 
 void LoadingPanelController::UpdateLoadingProgressBar() {
     float progress = _loading_progress->Value();
+    if (!_minimum_duration_met)  // the player waits for that, too
+        progress = std::min(progress, std::floor(float(FrameTime::Now() - _shown_at) / minimum_duration() * 100) / 100);
     _loading_progress_bar->SetValue(progress);
     _loading_progress_text->SetText(DisplayNumberConverter::ConvertNumber(double(progress * 100), 10) + "%");
 }
 
 void LoadingPanelController::HandleMinimumDurationMet() {
     _minimum_duration_met = true;
+    UpdateLoadingProgressBar();
     CheckForLoadingFinished();
 }
 

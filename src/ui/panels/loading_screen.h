@@ -24,6 +24,9 @@ public:
     Ref<CanvasGroupController> _tip_section, _default_loading_text_section;
     float _minimum_duration = 1;  // seconds
     Ref<Camera> _loading_camera;
+    NEEDS(_canvas_group_controller, _black_background, _black_background_overlay, _background_image_controller,
+          _tip_text, _loading_progress_text, _default_loading_text, _background_image, _loading_progress_bar,
+          _loading_progress, _background_sprites, _shared_td_tips, _tip_section, _default_loading_text_section);
 
     // Twice as long for the first world of a run.
     float minimum_duration() const { return _is_first_load ? 2 * _minimum_duration : _minimum_duration; }
@@ -41,6 +44,7 @@ public:
 protected:
     void Created() override;
     void Started() override;
+    void Update() override;
     void Destroyed() override;
 
 private:
@@ -48,6 +52,7 @@ private:
     void HandleMinimumDurationMet();
     void StopListening();
 
+    double _shown_at = 0;  // frame time
     bool _minimum_duration_met = false;
     bool _active = false;
     bool _is_first_load = true;

@@ -75,6 +75,9 @@ public:
         Callback<> action;
     };
     Choice _confirm, _cancel, _alternate;
+    NEEDS(_canvas_group_controller, _header_text, _header_icon, _x_button, _close_button, _vertical_content.text,
+          _vertical_content.image, _horizontal_content.text, _horizontal_content.image, _confirm.button, _confirm.text,
+          _cancel.button, _cancel.text, _alternate.button, _alternate.text);
 
     // The channel's payload.
     void ShowModalWindow(const Payload& options);

@@ -101,6 +101,7 @@ class MasterCanvasToggle : public Component {
 public:
     SharedBools* _blockers = nullptr;
     ExecutionState* _es_final = nullptr;  // nothing happens before it is complete
+    NEEDS(_blockers, _es_final);
 
     void IsLoaded() { _is_loaded = true; }
     void UpdateState();
@@ -120,6 +121,7 @@ class ExclusivePanel : public Component {
 public:
     GameEventData* _close_other_exclusive_canvas_groups = nullptr;  // the same for all panels of a screen
     std::vector<Ref<CanvasGroupController>> _linked_menus_to_keep_open;
+    NEEDS(_close_other_exclusive_canvas_groups);
 
     void CloseOtherExclusiveCanvasGroups();
 

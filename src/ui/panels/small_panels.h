@@ -18,6 +18,7 @@ public:
     Ref<Button> _action_button;
     Ref<Label> _title, _description;
     Event<> _action;  // before every show and hide, also the first one
+    NEEDS(_menu_button, _close_button, _action_button, _title, _description);
 
     void SetActionButtonListener(const Callback<>& action);
     void SetActionButtonInteractable(bool is_interactable) { _action_button->SetInteractable(is_interactable); }
@@ -41,6 +42,7 @@ public:
     Ref<Button> _button;
     Ref<Label> _text;
     Ref<CanvasGroupController> _canvas_group_controller;
+    NEEDS(_button, _text, _canvas_group_controller);
 
     void Setup(GetString get_string) { _get_string = std::move(get_string); }
     void Show();
@@ -60,6 +62,7 @@ public:
     Ref<Label> _value, _name;
     Ref<HoldButton> _tooltip_button;
     Ref<CanvasGroupController> _tooltip_canvas;
+    NEEDS(_image, _value, _name, _tooltip_button, _tooltip_canvas);
 
     void Setup(const Sprite* sprite, std::string_view name, std::string_view value);
 
@@ -71,6 +74,7 @@ class LevelEndMenu : public Component {
 public:
     Ref<CanvasGroupController> _canvas_group_controller;
     Ref<Button> _close_button;
+    NEEDS(_canvas_group_controller, _close_button);
 
     void SetActive(bool active) { _canvas_group_controller->SetActive(active); }
 

@@ -77,6 +77,11 @@ void MenuBarButton::Started() {
     SetActive(_start_active);
 }
 
+void MenuBarButton::Setup(bool start_active) {
+    _start_active = start_active;
+    SetActive(start_active);
+}
+
 void MenuBarButton::SetActive(bool active) {
     _canvas_group_controller->SetActive(active);
     _button->SetSelected(active);

@@ -15,6 +15,7 @@ class TabButton : public Component {
 public:
     Ref<Button> _button;                                                // selected while the tab is the chosen one
     std::vector<Ref<CanvasGroupController>> _canvas_group_controllers;  // in no other tab
+    NEEDS(_button);
 
     void Setup(const Callback<TabButton&>& on_tab_selected, bool selected);
     void SelectTab();
@@ -33,6 +34,7 @@ public:
     std::vector<Ref<TabButton>> _tabs;
     Ref<TabButton> _default_tab;
     Ref<CanvasGroupController> _canvas_group_controller;  // around all of it
+    NEEDS(_default_tab, _canvas_group_controller);
 
     void SetupTabs();
     void SelectTab(TabButton& tab);
@@ -56,7 +58,10 @@ public:
     Ref<Button> _button;  // selected while the panel is open
     Ref<CanvasGroupController> _canvas_group_controller;
     bool _start_active = false;
+    NEEDS(_button, _canvas_group_controller);
 
+    // Whether its panel is open at first; after the start it is opened or closed now.
+    void Setup(bool start_active);
     void Toggle();
     void SetActive(bool active);
 
@@ -74,6 +79,7 @@ public:
     Ref<Label> _text;
     Ref<Button> _button;  // only a place to touch
     Ref<Image> _background;
+    NEEDS(_text, _button);
 
     bool is_divider() const { return _is_divider; }
 
@@ -91,6 +97,7 @@ public:
     std::string _divider_text = "/";
     bool _use_dividers = true;
     Ref<ObjectPoolerUI> _pooler;  // of crumbs; dividers are crumbs too
+    NEEDS(_pooler);
 
     void AddBreadcrumb(std::string_view text, bool is_right_to_left, const Callback<>& on_click = {});
     // False when the pool has no crumbs.

@@ -21,6 +21,7 @@ public:
     GameEventData* _subscribe_to_notification_channel = nullptr;
     float _dismiss_after_x_seconds = 1;  // 0: only at a tap
     Ref<Button> _button;                 // all of it
+    NEEDS(_tier_text, _gold_earned_text, _gold_cap_text, _gold_bonus_text, _canvas_group_controller, _button);
 
     // The channel's payload: a TierUpInfo.
     void ShowPanel(const Payload& info);

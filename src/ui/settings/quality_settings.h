@@ -58,6 +58,7 @@ public:
     UserDataPersistentContainer* _data_persistent = nullptr;
     std::vector<QualitySettingsTemplate*> _quality_settings_templates;
     GameEvent* _refresh_settings_menu_debug = nullptr;
+    NEEDS(_quality_general_loader, _string_options, _data_persistent, _refresh_settings_menu_debug);
 
     // As soon as the player's settings are there.
     void Load();
@@ -76,6 +77,7 @@ public:
     SharedStringLoaderPersistent* _fps_loader = nullptr;
     StringOptions* _string_options = nullptr;
     UserDataPersistentContainer* _data_persistent = nullptr;
+    NEEDS(_fps_loader, _string_options, _data_persistent);
 
     void Load();
     void Save() { _fps_loader->Save(); }
@@ -94,6 +96,8 @@ public:
     UserDataPersistentContainer* _user_data_persistent = nullptr;
     QualitySettingsTiers* _quality_settings_tiers = nullptr;
     SharedString* _shared_string_quality_general = nullptr;
+    NEEDS(_show_quality_settings_auto_checker_panel, _user_data_persistent, _quality_settings_tiers,
+          _shared_string_quality_general);
 
     // From what the device is.
     void AutoSetQuality();
@@ -117,6 +121,8 @@ public:
     StringOptions* _string_options_quality_general = nullptr;  // the lowest first
     TranslationData* _td_quality_setting = nullptr;
     SharedString* _shared_string_quality_general = nullptr;
+    NEEDS(_button_yes, _button_no, _canvas_group_controller, _text_quality, _string_options_quality_general,
+          _td_quality_setting, _shared_string_quality_general);
 
     void Show();
     void HandleYes();

@@ -20,6 +20,8 @@ public:
     std::string _loading_text = "Loading...", _button_ready_text = "Save";
     std::string _times_text = "<b>Local Save:</b> {0:MM/dd hh:mm:ss}\n<b>Cloud Save:</b> {1:MM/dd hh:mm:ss}";
     std::string _clock_text = "<b>Time UTC:</b> {0:MM/dd hh:mm:ss}";
+    NEEDS(_save_button, _text, _curr_time_text, _button_text, _debug_string, _last_local_save_time,
+          _last_cloud_save_time, _shared_string_save_debug);
 
     // Whether its clock runs.
     void SetActive(bool active);
@@ -47,6 +49,7 @@ class SaveMenuPanel : public Component {
 public:
     Ref<CanvasGroupController> _canvas_group_controller;
     Ref<OptionalSavePanel> _optional_save_panel;
+    NEEDS(_canvas_group_controller, _optional_save_panel);
 
     void Show() { _optional_save_panel->SetActive(true); }
     void Hide() { _optional_save_panel->SetActive(false); }
@@ -61,6 +64,7 @@ public:
     Ref<Button> _button, _button_confirm_reset;
     Ref<CanvasGroupController> _confirm_reset_canvas;
     GameEvent* _reset_current_world = nullptr;
+    NEEDS(_button, _button_confirm_reset, _confirm_reset_canvas, _reset_current_world);
 
     void ShowConfirmResetPanel() { _confirm_reset_canvas->SetActive(true); }
     void HandleConfirmReset() { _reset_current_world->Raise(object().name()); }
@@ -75,6 +79,7 @@ public:
     Ref<TextInput> _input_field;
     Ref<Button> _confirm_button;
     std::string _target_string = "delete";  // in small letters
+    NEEDS(_input_field, _confirm_button);
 
     void OnValueChanged(const std::string& input_string);
 

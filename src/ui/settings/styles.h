@@ -49,6 +49,7 @@ public:
     SharedStyleType* _shared_style_type = nullptr;
     std::vector<StyleType*> _style_types;
     UserDataPersistentContainer* _user_data_persistent = nullptr;
+    NEEDS(_default_style_type, _shared_style_type, _user_data_persistent);
 
     // As soon as the player's settings are there.
     void Load();
@@ -67,6 +68,7 @@ public:
     bool _darkmode_default_state = false;
     SharedBool* _darkmode_enabled = nullptr;
     UserDataPersistentContainer* _user_data_persistent = nullptr;
+    NEEDS(_darkmode_enabled, _user_data_persistent);
 
     // With the player's settings there.
     void Load();
@@ -109,6 +111,7 @@ public:
     bool _is_colored = false;
     bool _is_inside = false;
     bool _is_transparent = false;
+    NEEDS(_image);
 
 protected:
     Graphic* target() const override { return _image; }
@@ -118,6 +121,7 @@ protected:
 class ButtonStyleController : public StyleController {
 public:
     Ref<Image> _image;
+    NEEDS(_image);
 
 protected:
     Graphic* target() const override { return _image; }
@@ -149,6 +153,7 @@ public:
     Ref<Label> _text_main;
     Ref<Button> _button;
     SharedStyleType* _shared_style_type = nullptr;
+    NEEDS(_image, _image_button, _highlight, _text_main, _button, _shared_style_type);
 
     void Setup(StyleType* style);
     void UpdateContents();
@@ -167,6 +172,7 @@ class StyleTypePanel : public Component {
 public:
     Ref<ObjectPoolerUI> _pooler_ui;  // of StyleTypeOptionPanel
     std::vector<StyleType*> _style_types;
+    NEEDS(_pooler_ui);
 
 protected:
     void Started() override;

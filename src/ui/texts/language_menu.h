@@ -20,6 +20,7 @@ public:
     TranslationManager* _translation_manager = nullptr;
     GameEvent* _request_save = nullptr;
     GameEvent* _reload_app_game_event = nullptr;
+    NEEDS(_name, _button, _translation_manager, _request_save, _reload_app_game_event);
 
     void Setup(TranslationLanguage& language, bool is_current);
     void OnClick();
@@ -38,6 +39,7 @@ public:
     Ref<FlexibleGridContentResizer> _content_resizer;
     Ref<CanvasGroupController> _canvas_group_controller;
     TranslationManager* _translation_manager = nullptr;
+    NEEDS(_languages, _object_pooler_ui, _content_resizer, _canvas_group_controller, _translation_manager);
 
     // Once; more often does nothing.
     void Setup();

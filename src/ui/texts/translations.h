@@ -90,6 +90,7 @@ public:
     UserDataPersistentContainer* _persistent_data = nullptr;
     TranslationLanguages* _languages = nullptr;
     TranslationLanguage* _default_language = nullptr;
+    NEEDS(_persistent_data, _languages);
 
     // Before the texts are loaded, and with the player's settings there.
     void Check();
@@ -101,6 +102,7 @@ public:
     Ref<Label> _text;
     TranslationData* _translation_data = nullptr;
     std::string _fallback_text;
+    NEEDS(_text);
 
 protected:
     void Started() override;

@@ -35,6 +35,7 @@ public:
     SharedFloat* zoomSpeed = nullptr;            // seconds that the zoom takes
     GameEventData* _set_zoom_minimum = nullptr;  // carry floats
     GameEventData* _set_zoom_maximum = nullptr;
+    NEEDS(zoomSpeed, _set_zoom_minimum, _set_zoom_maximum);
 
     // Both ignore what is no CameraTargets.
     void UpdateTargets(const Payload& targets);

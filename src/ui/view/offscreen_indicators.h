@@ -22,6 +22,7 @@ public:
     Ref<Camera> _camera;
     Ref<CanvasGroupController> _canvas_group;
     Ref<Canvas> _canvas;
+    NEEDS(_directional_arrow, _camera, _canvas_group, _canvas);
 
     bool is_active() const { return _is_active; }
     void SetActive(bool active);

@@ -27,6 +27,7 @@ public:
     Ref<Label> tmp;
     Value* data = nullptr;
     std::string text_template = "#";  // each "#" stands for the value; numbers with decimals show also without any
+    NEEDS(tmp, data);
 
 protected:
     void Started() override {
@@ -61,6 +62,7 @@ class SharedFloatSlider : public Component {
 public:
     SharedFloat* _shared_float = nullptr;
     Ref<Slider> _slider;
+    NEEDS(_shared_float, _slider);
 
     void SetValues(float value, float max_value);
     void SetValue(float value) { _slider->SetValue(value); }
@@ -75,6 +77,7 @@ class SharedIntSlider : public Component {
 public:
     SharedInt* _shared_int = nullptr;
     Ref<Slider> _slider;
+    NEEDS(_shared_int, _slider);
 
     void SetValues(int value, int max_value);
     void SetValue(int value) { _slider->SetValue(float(value)); }
@@ -98,6 +101,7 @@ public:
     bool is_subtraction = false;
     Ref<Button> _button;
     Ref<Label> _text;
+    NEEDS(_shared_int, _button, _text);
 
     void HandleClick();
     void SetMaxValue(int max) { _max_value = max; }
@@ -113,6 +117,7 @@ class CheckBoxController : public Component {
 public:
     SharedBool* _bool_to_toggle = nullptr;
     bool _invert_state = false;  // on while the value is false
+    NEEDS(_bool_to_toggle);
 
     bool status() const { return _bool_to_toggle->Value(); }
     void ForceUpdate() { _toggle->SetOn(status() != _invert_state); }
@@ -136,6 +141,7 @@ public:
     const Sprite* _active = nullptr;
     const Sprite* _inactive = nullptr;
     bool _hide_image = false;
+    NEEDS(_shared_bool, _button, _image);
 
     void HandleClick() { _shared_bool->SetValue(!_shared_bool->Value()); }
     void UpdateSprite();
@@ -153,6 +159,7 @@ public:
     SharedBool* _bool_to_toggle = nullptr;
     GameEvent* _game_event_to_fire = nullptr;
     Ref<Button> _button;
+    NEEDS(_image, _button_image, _bool_to_toggle, _button);
 
     void Toggle() { SetActive(!_active); }
     void SetActive(bool active);
@@ -173,6 +180,7 @@ class SharedBoolCanvasGroup : public Component {
 public:
     SharedBool* _shared_bool = nullptr;
     Ref<CanvasGroupController> _canvas_group_controller;
+    NEEDS(_shared_bool, _canvas_group_controller);
 
     void UpdateContent(bool active) { _canvas_group_controller->SetActive(active); }
 

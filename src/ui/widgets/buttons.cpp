@@ -123,7 +123,8 @@ void ButtonDetailsGameEvent::Fields(FieldList& field) {
 ASSET_CLASS(ButtonDetails);
 ASSET_CLASS(ButtonDetailsGameEvent);
 
-void ButtonDetailsButton::Setup(ButtonDetails& button_details) {
+void ButtonDetailsButton::Setup(ButtonDetails& button_details, const Payload& my_object) {
+    _my_object = my_object;
     _button_details = &button_details;
     _icon->SetSprite(button_details.icon);
     _background->SetSprite(button_details.background_image);

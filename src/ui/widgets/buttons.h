@@ -49,6 +49,7 @@ public:
     Ref<Image> _image_overlay, _image_background;
     const Sprite* _highlight_sprite = nullptr;
     const Sprite* _regular_sprite = nullptr;
+    NEEDS(_button, _text_main, _text_sub, _image_overlay, _image_background);
 
     // An empty text takes no room.
     void SetText(std::string_view main_text, std::string_view sub_text, bool is_right_to_left);
@@ -80,6 +81,7 @@ public:
     Ref<Image> _image;
     Ref<Label> _text;
     bool _hide_null_images = true;
+    NEEDS(_image, _text);
 
     void Setup(const Sprite* sprite, std::string_view text);
 };
@@ -88,6 +90,7 @@ public:
 class ImageTextPairingButton : public ImageTextPairing {
 public:
     Ref<Button> _button;
+    NEEDS(_button);
 
     void Setup(const Sprite* sprite, std::string_view text, const Callback<>& on_click = {});
 };
@@ -99,6 +102,7 @@ public:
     Event<> action_on_click;
     std::string _url;
     Ref<Button> _button;
+    NEEDS(_button);
 
     void SetURL(const std::string& url) { _url = url; }
     void OpenURL();
@@ -113,6 +117,7 @@ public:
     Event<> action_on_click;
     std::string _email, _subject, _body;
     Ref<Button> _button;
+    NEEDS(_button);
 
     void SendEmail();
 
@@ -128,6 +133,7 @@ public:
     Ref<TextInput> _input_field;
     Ref<Button> _button;
     GameEventData* _send_input = nullptr;  // carries a std::string
+    NEEDS(_input_field, _button, _send_input);
 
     void SendInput();
 
@@ -158,8 +164,10 @@ class ButtonDetailsButton : public Component {
 public:
     Ref<Button> _button;
     Ref<Image> _icon, _background;
+    NEEDS(_button, _icon, _background);
 
-    void Setup(ButtonDetails& button_details);
+    void Setup(ButtonDetails& button_details, const Payload& my_object = {});
+    const Payload& my_object() const { return _my_object; }  // whose button it is
 
 protected:
     void Started() override;
@@ -168,6 +176,7 @@ private:
     void HandleClick();
 
     ButtonDetails* _button_details = nullptr;
+    Payload _my_object;
 };
 
 // Whatever is dragged here and let go stays here.

@@ -3,18 +3,15 @@
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
-#include "engine/device/clipboard.h"
 
 class ClipboardButton : public Component {
 public:
     Ref<Label> _text_to_copy;
     Ref<Button> _button;
+    NEEDS(_text_to_copy, _button);
 
-    void CopyTextToClipboard() { Clipboard::Put(_text_to_copy->text()); }
+    void CopyTextToClipboard();
 
 protected:
-    void Started() override {
-        _button->on_click.RemoveAll();
-        _button->on_click.Add(this, &ClipboardButton::CopyTextToClipboard);
-    }
+    void Started() override;
 };

@@ -20,6 +20,7 @@ public:
     Color _default_color, _filled_color;
     bool _use_gradient_for_colors = false;
     Gradient _color_gradient;  // in place of the two colours
+    NEEDS(_fill_image);
 
     float fill_amount() const { return _fill_image->fill(); }
     void SetFill(double current_value, double max_value, bool animate);
@@ -47,6 +48,7 @@ public:
     const Sprite* _filled_default_sprite = nullptr;
     const Sprite* _unfilled_default_sprite = nullptr;
     float _animation_duration = 0.2f;  // seconds
+    NEEDS(_filled_image, _unfilled_image);
 
     void SetFilled(bool filled, bool skip_animation);
 
@@ -62,6 +64,7 @@ class FillImageUI : public Component {
 public:
     Ref<Image> _fill_image;
     Ref<Image> _background_image;  // shows only when there is something
+    NEEDS(_fill_image, _background_image);
 
     void Setup(float current, float maximum);
 
@@ -74,6 +77,7 @@ class SlicedFillImageUI : public Component {
 public:
     Ref<Image> _fill_image;
     Ref<Label> _text;
+    NEEDS(_fill_image, _text);
 
     // Numbers below the threshold keep their decimals.
     void Setup(double current, double maximum, float threshold);

@@ -13,6 +13,7 @@ class NotificationDot : public Component {
 public:
     Ref<CanvasGroupController> _canvas_group_controller;
     float _duration = 0.3f;  // seconds
+    NEEDS(_canvas_group_controller);
 
     void SetActive(bool active);
     void KillAnimation() { _animation.Kill(); }
@@ -49,6 +50,7 @@ public:
     Ref<Image> _timer_fill_image;
     Ref<CanvasGroupController> _canvas_group_controller;
     bool _show_hide_is_instant = false;
+    NEEDS(_timer_fill_image, _canvas_group_controller);
 
     void StartTimer(float duration);
     void KillTimer();
@@ -63,6 +65,7 @@ class TimerIcon : public Component {
 public:
     Ref<Image> _interior;
     float _animation_duration = 0.25f;  // seconds; a round takes 14 times as long
+    NEEDS(_interior);
 
     void SetActive(bool active);
 
@@ -78,6 +81,7 @@ private:
 class VersionNumberText : public Component {
 public:
     Ref<Label> _text;
+    NEEDS(_text);
 
 protected:
     void Started() override;

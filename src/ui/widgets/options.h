@@ -24,6 +24,7 @@ public:
     Vec3 _rotation_vector{0, 0, 180};  // by so much
     GameEventData* _open_option_button_selection_menu = nullptr;
     UserDataPersistentContainer* _user_data_persistent_container = nullptr;
+    NEEDS(_main_button, _option_select_button, _current_option_selected_label, _user_data_persistent_container);
 
     // Without options the button is not there. The key is that of the list whose choice this is.
     void Setup(std::vector<std::string> options, const OnClick& on_click, const std::string& save_key);
@@ -54,6 +55,7 @@ public:
     Ref<DropdownMenuGameEvent> _dropdown;
     StringOptions* _options = nullptr;
     SharedString* _shared_string_key = nullptr;
+    NEEDS(_dropdown, _options, _shared_string_key);
 
     void Load();
     void OnValueChanged(const std::string& display_name);

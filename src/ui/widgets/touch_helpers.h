@@ -14,6 +14,7 @@ class Image;
 class DraggableItem : public Element, public DragHandler {
 public:
     Ref<Image> _image;
+    NEEDS(_image);
 
     // Where it goes instead. Whatever it is dropped on can call this.
     void SetParentAfterDrag(SceneObject* parent) { _parent_after_drag = parent; }

@@ -1,0 +1,3 @@
+#include "framework/spawn_object.h"
+
+ASSET_CLASS(SpawnObject);

@@ -1,0 +1,1 @@
+#include "ui/widgets/bouncing_arrow_data.h"
