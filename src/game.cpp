@@ -24,6 +24,9 @@ std::string Folder(const char* name) {
 }  // namespace
 
 void Game::Start(const std::string& scene) {
+    if (!Files::ClaimDataFolder())
+        throw std::runtime_error("The game is running already with the saves in " + Files::DataFolder() +
+                                 ". Close it first, or set XDG_DATA_HOME to another folder.");
     if (!platform.device)
         platform = LocalPlatform();
     AudioClip::Load(Folder("sounds"));
@@ -39,4 +42,5 @@ void Game::End() {
     Assets::Forget();
     TextAssets::Forget();
     platform = {};
+    Files::ReleaseDataFolder();
 }

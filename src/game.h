@@ -5,7 +5,8 @@
 
 namespace Game {
 
-// Reads all content and loads the scene. Throws when the content is wrong, with all that is wrong in it.
+// Reads all content and loads the scene. Throws when the content is wrong, with all that is wrong in it, and when
+// another copy of the game is using the same saves.
 void Start(const std::string& scene = "App");
 // As if it had never been started.
 void End();

@@ -155,6 +155,7 @@ void CurrencyAnalytics::Load() {
     bool in_own_world = Currency->_world_specific;
     Curr_tier = ReadSaved(in_own_world ? in_world : in_persistent, in_own_world ? in_persistent : in_world,
                           Currency->_port_data_if_it_exists, key(), 0);
+    Curr_tier = std::max(Curr_tier, 0);
     Currency->on_currency_added.Add(this, &CurrencyAnalytics::CurrencyUpdated);
 }
 
@@ -188,8 +189,8 @@ void CurrencyPorter::Do() {
     if (_currency_from->Value <= kLeastToPort)
         return;
     Log::Warning(Format("{0} Porting Currency {1} to {2}", this, _currency_from, _currency_to), this);
-    Log::Warning(Format("{0} Porting Currency {1}, {2}; {3}", this, _currency_from->Value, _currency_from->Value_lifetime,
-                        _ratio),
+    Log::Warning(Format("{0} Porting Currency {1}, {2}; {3}", this, _currency_from->Value,
+                        _currency_from->Value_lifetime, _ratio),
                  this);
     _currency_to->Load(Ported(_currency_from->Value), Ported(_currency_from->Value_lifetime));
     _currency_to->HandleSave();

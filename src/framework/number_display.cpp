@@ -1,5 +1,6 @@
 #include "framework/number_display.h"
 
+#include <limits>
 #include <vector>
 
 #include "engine/core/format.h"
@@ -20,6 +21,8 @@ const std::vector<std::string>& Suffixes() {
     return suffixes;
 }
 
+constexpr double kLargestInt = std::numeric_limits<int>::max();
+
 float CutToHundredths(double value) {
     return float(Truncate(value * 100)) / 100;
 }
@@ -38,6 +41,8 @@ std::string Tenths(TimeSpan duration) {
 }  // namespace
 
 std::string DisplayNumberConverter::ConvertNumber(double value, float decimal_threshold) {
+    if (value < -kLargestInt)
+        return "-" + ConvertNumber(-value, decimal_threshold);
     if (value < 999) {
         bool is_whole = value - RoundDown(value) < double(0.01f);
         return value >= double(decimal_threshold) || is_whole ? Format("{0:N0}", ToInt(value))
@@ -48,6 +53,8 @@ std::string DisplayNumberConverter::ConvertNumber(double value, float decimal_th
         value /= 1000;
         ++thousands;
     } while (value >= 999 && thousands < Suffixes().size());
+    if (!(value * 100 <= kLargestInt))  // far beyond the last suffix, or no number
+        return "???";
     if (thousands == Suffixes().size())
         return Format("{0:F2}???", CutToHundredths(value));
     const char* form = !HasDecimal(value) ? "{0:F0}{1}" : value >= 100 ? "{0:F1}{1}" : "{0:F2}{1}";

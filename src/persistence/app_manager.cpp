@@ -1,5 +1,6 @@
 #include "persistence/app_manager.h"
 
+#include "engine/device/preferences.h"
 #include "engine/device/window.h"
 #include "engine/platform/backend.h"
 #include "engine/scene/tween.h"
@@ -12,6 +13,8 @@
 
 namespace {
 
+const std::string kForceCloudDownload = "force_cloud_download";
+
 // None when the account holds nothing: that must not count as a save.
 const BackendRecords* RecordsIn(const Payload& payload) {
     auto* records = payload.As<BackendRecords>();
@@ -22,6 +25,7 @@ const BackendRecords* RecordsIn(const Payload& payload) {
 
 void AppManager::Created() {
     _data_manager->Reset();
+    _force_cloud_download = Preferences::GetInt(kForceCloudDownload);
 }
 
 void AppManager::Started() {
@@ -52,6 +56,8 @@ void AppManager::LeaveBackend() {
 void AppManager::Load() {
     LeaveBackend();
     _app_loading->Raise(name());
+    if (_backend_manager->TakesRecords())  // the account has answered, and holds nothing that could win
+        SetForceCloudDownload(false);
     _data_manager->Load();
     _user_loaded->Raise(name());
     LoadComplete();
@@ -64,7 +70,8 @@ void AppManager::ReceiveCloudSaveData(const Payload& payload) {
         return;
     }
     LeaveBackend();
-    _data_manager->Load(records, std::exchange(_force_cloud_download, false));
+    _data_manager->Load(records, _force_cloud_download);
+    SetForceCloudDownload(false);
     _user_loaded->Raise(name());
     LoadComplete();
     _data_manager->RefreshCloudSaveData(records);
@@ -75,7 +82,7 @@ void AppManager::ReceiveCloudSaveDataSpecific(const Payload& payload) {
     if (!records)
         return;
     _data_manager->Load(records, true);
-    _force_cloud_download = false;
+    SetForceCloudDownload(false);
     _user_loaded->Raise(name());
     LoadComplete();
 }
@@ -88,8 +95,14 @@ void AppManager::ReceiveServerSideData(const Payload& payload) {
 void AppManager::LoadCloudSaveDataAndForceOverwrite() {
     if (!_external_data->enable_cloud_save)
         return;
-    _force_cloud_download = true;
+    SetForceCloudDownload(true);
     LoadWithCloudSaveData();
+}
+
+// It outlasts the run, or the save that the player has given up could replace the one that he has chosen.
+void AppManager::SetForceCloudDownload(bool force) {
+    if (std::exchange(_force_cloud_download, force) != force)
+        Preferences::Set(kForceCloudDownload, int(force));
 }
 
 void AppManager::LoadComplete() {

@@ -37,7 +37,7 @@ public:
     // From this device alone. Whatever goes wrong with the player's account ends here.
     void Load();
     void LoadWithCloudSaveData();
-    // The account's records win this time, however old they are.
+    // The account's records win, however old they are: now, or at the first start at which they can be had.
     void LoadCloudSaveDataAndForceOverwrite();
 
     // What the account has sent: the player's records, those of another account that he has chosen instead, and news
@@ -57,6 +57,7 @@ private:
     void LoadBackend();
     void LeaveBackend();
     void LoadComplete();
+    void SetForceCloudDownload(bool force);
     Routine RaiseFirstLoadAfterDelay();
 
     bool _force_cloud_download = false;

@@ -61,8 +61,13 @@ void DataAssetLoader::SavePrestigeData() {
 }
 
 void DataAssetLoader::UpdateLastPlayed() {
-    _data_persistent->data->dates.Set("last_played", Clock::UtcNow());
-    _data_world->data->dates.Set("last_played", Clock::UtcNow());
+    DateTime last_played = _paused_since.value_or(Clock::UtcNow());
+    _data_persistent->data->dates.Set("last_played", last_played);
+    _data_world->data->dates.Set("last_played", last_played);
+}
+
+void DataAssetLoader::AppPaused(bool paused) {
+    _paused_since = paused ? std::optional(Clock::UtcNow()) : std::nullopt;
 }
 
 void DataAssetLoader::Reset() {

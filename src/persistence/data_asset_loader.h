@@ -1,8 +1,10 @@
 // Brings what is saved into the game's data when a world is loaded, and back into the save containers before each save.
 #pragma once
 
+#include <optional>
 #include <vector>
 
+#include "engine/core/date_time.h"
 #include "engine/scene/component.h"
 
 class BoostLoader;
@@ -56,4 +58,10 @@ public:
     void SavePrestigeData();
     void UpdateLastPlayed();
     void Reset();
+
+protected:
+    void AppPaused(bool paused) override;
+
+private:
+    std::optional<DateTime> _paused_since;  // a save in the background is no sign that the player is there
 };

@@ -1,6 +1,7 @@
 #include "persistence/save_containers.h"
 
 #include "engine/core/log.h"
+#include "engine/core/rounding.h"
 
 namespace {
 
@@ -78,6 +79,10 @@ void UserDataTemplate::TakeWaiting(UserDataTemplate& replaced) {
         _on_loaded = std::move(waiting);
     else
         _on_loaded.Add([waiting] { waiting.Run(); });
+}
+
+void UserDataTemplate::IncrementSaveVersion() {
+    Save_Version.SetValue(ToInt(Save_Version.Value() + 1.0));
 }
 
 void UserDataTemplate::SaveCloudSaveData(TextMap& record) {
@@ -234,7 +239,7 @@ bool UserDataServerSide::LoadCloudSaveData(const TextMap& record, bool force_clo
         if (!name.ends_with(kGrant))
             continue;
         double paid = is_known_record ? known.Get(name + kPaid) : 0;
-        amount -= paid;
+        amount = std::max(amount - paid, 0.0);
         doubles.Set(name + kPaid, paid);
         doubles.Set(kGrantsVersion, Save_Version.Value());
     }

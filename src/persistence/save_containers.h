@@ -49,7 +49,7 @@ public:
     void TakeWaiting(UserDataTemplate& replaced);
 
     void UpdateTimeLastSaved() { Time_last_saved.SetValue(Clock::UtcNow()); }
-    void IncrementSaveVersion() { ++Save_Version.Value(); }
+    void IncrementSaveVersion();
 
     // The container's record in the player's account: the JSON of each field that is marked for it, by key and name.
     virtual void SaveCloudSaveData(TextMap& record);
@@ -177,7 +177,8 @@ public:
     double PayGrant(const std::string& name);
 
     void SaveCloudSaveData(TextMap& record) override;
-    // The record itself can say whether it must win. What has been paid of its grants already is gone from them.
+    // The record itself can say whether it must win. What has been paid of its grants already is gone from them,
+    // and is not taken back when the server promises less.
     bool LoadCloudSaveData(const TextMap& record, bool force_cloud_download) override;
 
 private:

@@ -4,6 +4,7 @@
 
 #include "engine/core/format.h"
 #include "engine/core/log.h"
+#include "engine/core/text.h"
 #include "engine/device/files.h"
 #include "persistence/scrambler.h"
 
@@ -77,6 +78,10 @@ bool Loader::Read(const std::function<void(std::string_view text)>& parse) const
         is_there = true;
         try {
             parse(EncryptorDecryptor::EncryptDecrypt(Files::Read(path)));
+            if (backup)
+                Log::Warning(
+                    Format("[{0}] The file is missing or damaged: its backup of {1:yyyy-MM-dd HH:mm:ss} serves",
+                           _filePath, Files::LastChange(path)));
             return true;
         } catch (const JsonError& error) {
             JSONLoader::WarnOfFile(path, error);
@@ -105,11 +110,16 @@ void SaveBatch::AddText(const Loader& file, std::string json) {
     files_.push_back({file, EncryptorDecryptor::EncryptDecrypt(std::move(json))});
 }
 
+bool SaveBatch::CheckName(const std::string& custom_save_location) {
+    if (Files::IsPlainName(custom_save_location) && ToLower(custom_save_location).find(".json") == std::string::npos)
+        return true;
+    Log::Warning(Format("\"{0}\" can't be the name of a save", custom_save_location));
+    return false;
+}
+
 bool SaveBatch::Write(const std::string& custom_save_location) const {
-    if (!custom_save_location.empty() && !Files::IsPlainName(custom_save_location)) {
-        Log::Warning(Format("\"{0}\" can't be the name of a save", custom_save_location));
+    if (!custom_save_location.empty() && !CheckName(custom_save_location))
         return false;
-    }
     bool is_written = false;
     try {
         FileMoves::CompleteLast();
@@ -144,6 +154,8 @@ void FileMoves::CompleteLast() {
     std::string wrong;
     for (const auto& [from, to] : *moves) {
         try {
+            if (!Files::IsPlainPath(from) || !Files::IsPlainPath(to))
+                throw FileError(Format("{0} to {1}: that is not within the folder of the saves", from, to));
             if (Files::FileExists(InDataFolder(from)))  // else it has arrived already
                 Files::Move(InDataFolder(from), InDataFolder(to));
         } catch (const FileError& error) {

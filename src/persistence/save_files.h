@@ -10,6 +10,7 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <string>
@@ -67,12 +68,15 @@ public:
     std::string GetFilePath(bool backup, const std::string& custom_save_location = {}) const;
 
     // Puts a new object in place of `data`, or leaves it and says so by false. A damaged file is set aside, and its
-    // backup serves instead.
+    // backup serves instead. So is one without a save version, however well it is formed.
     template <class T>
     bool Load(std::shared_ptr<T>& data) const {
         return Read([&](std::string_view text) {
             auto read = std::make_shared<T>();
+            read->Save_Version.SetValue(kNoVersion);
             Json::Read(text, *read);
+            if (read->Save_Version.Value() == kNoVersion)
+                throw JsonError("it has no save version");
             data = std::move(read);
         });
     }
@@ -80,6 +84,8 @@ public:
 
 private:
     friend class SaveBatch;
+    static constexpr int kNoVersion = std::numeric_limits<int>::min();
+
     // Within the data folder.
     std::string FileName(bool backup, const std::string& custom_save_location = {}) const;
     bool Read(const std::function<void(std::string_view text)>& parse) const;
@@ -96,6 +102,8 @@ public:
     }
     // A save with a name of its own gets a folder with that name. False when nothing was written.
     bool Write(const std::string& custom_save_location = {}) const;
+    // Whether a folder with this name lies beside the saves, and is in the way of none. If not, the log says so.
+    static bool CheckName(const std::string& custom_save_location);
 
 private:
     struct File {
@@ -111,7 +119,7 @@ private:
 // of them in their old places or all in the new ones.
 namespace FileMoves {
 
-// From where to where, within the data folder.
+// From where to where, within the data folder. What leads out of it is refused.
 using Moves = OrderedMap<std::string, std::string>;
 
 // Throws a FileError.

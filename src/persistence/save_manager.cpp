@@ -2,15 +2,18 @@
 
 #include "engine/core/format.h"
 #include "engine/core/log.h"
+#include "engine/device/app_notices.h"
 #include "engine/device/files.h"
 #include "engine/scene/scenes.h"
 #include "framework/event_channels.h"
 #include "framework/routines.h"
 #include "framework/shared_collections.h"
 #include "persistence/execution_states.h"
+#include "persistence/save_containers.h"
 #include "persistence/save_files.h"
 #include "persistence/user_data_manager.h"
 #include "services/backend_manager.h"
+#include "ui/texts/translations.h"
 
 namespace {
 
@@ -29,9 +32,12 @@ bool HasPassed(TimeSpan span, DateTime since) {
 void SaveManager::Load() {
     _save_routine.Stop();
     _save_routine = StartRoutine(SaveEveryXMinutes());
-    DateTime now = Clock::UtcNow();
-    _last_local_save_time->SetValue(now);
-    _last_cloud_save_time->SetValue(now.AddSeconds(_save_every_x_seconds - _save_to_cloud_every_x_seconds));
+    _local_timer_start = Clock::UtcNow();
+    _cloud_timer_start = _local_timer_start.AddSeconds(_save_every_x_seconds - _save_to_cloud_every_x_seconds);
+
+    const UserDataPersistent& saved = *_data_manager->_persistent_container->data;
+    _last_local_save_time->SetValue(saved.Save_Version.Value() > 0 ? saved.Time_last_saved.Value() : kNever);
+    _last_cloud_save_time->SetValue(std::max(_last_cloud_save_time->Value(), kNever));
 }
 
 void SaveManager::GameIsLoading() {
@@ -49,13 +55,24 @@ Routine SaveManager::SaveEveryXMinutes() {
     const Wait& interval = Yielders::Get(_save_every_x_seconds);
     while (true) {
         co_await interval;
-        Save(HasPassed(TimeSpan::FromSeconds(_save_to_cloud_every_x_seconds), _last_cloud_save_time->Value()) &&
+        Save(HasPassed(TimeSpan::FromSeconds(_save_to_cloud_every_x_seconds), _cloud_timer_start) &&
                  !HasPassed(kPlayerIsThere, _input_mouse_down_time->Value()),
              false);
     }
 }
 
+void SaveManager::RequestLocalSave() {
+    Save(false, AppNotices::IsQuitting());  // no later save makes up for the last one
+}
+
+void SaveManager::RequestCloudSave() {
+    Save(true, false);
+    if (_save_has_failed->Value())
+        _show_alert->Raise(name(), _td_save_failed->text);
+}
+
 void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const std::string& custom_save_location) {
+    _save_has_failed->SetValue(false);  // a world that is only just starting has nothing to lose
     if (_loading_custom_save)
         return;
     DateTime now = Clock::UtcNow();
@@ -72,9 +89,10 @@ void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const 
     if (first) {
         _shared_string_save_debug->SetValue(attempt + Format("\nblockers: {0}; {1}", blockers, first));
         Log::Message(Format("{0} Blockers inhibiting ({1}) first:{2}", name(), blockers, first), this);
+        _save_has_failed->SetValue(true);
         return;
     }
-    DateTime last = _last_local_save_time->Value();
+    DateTime last = _local_timer_start;
     if (!HasPassed(kLeastBetweenSaves, last) && !save_to_cloud && !ignore_save_requirements) {
         _shared_string_save_debug->SetValue(attempt +
                                             Format("\nSaved < 1s: {0:MM/dd hh:mm:ss} - {1:MM/dd hh:mm:ss}", now, last));
@@ -83,21 +101,30 @@ void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const 
     }
 
     _save_notification->Raise(name());
-    if (!_data_manager->Save(save_to_cloud, custom_save_location))
+    if (save_to_cloud)
+        _backend_manager->BeginUpload({this, &SaveManager::HandleCloudSaved});
+    if (!_data_manager->Save(save_to_cloud, custom_save_location)) {
+        _save_has_failed->SetValue(true);
         return;
+    }
+    _local_timer_start = Clock::UtcNow();
     if (save_to_cloud && _backend_manager->TakesRecords())
-        _last_cloud_save_time->SetValue(Clock::UtcNow());
-    _last_local_save_time->SetValue(Clock::UtcNow());
+        _cloud_timer_start = _local_timer_start;
+    _last_local_save_time->SetValue(_local_timer_start);
     Log::Message(name() + " Save Success", this);
 }
 
+void SaveManager::HandleCloudSaved() {
+    _last_cloud_save_time->SetValue(Clock::UtcNow());
+}
+
 void SaveManager::SaveSpecificFileName(const std::string& file_name) {
-    if (IsPlainName(file_name))
+    if (SaveBatch::CheckName(file_name))
         Save(false, true, file_name);
 }
 
 void SaveManager::LoadSpecificFileName(const std::string& file_name) {
-    if (!IsPlainName(file_name))
+    if (!SaveBatch::CheckName(file_name))
         return;
     std::string folder = Files::DataFolder() + "/" + file_name;
     if (!Files::FolderExists(folder)) {
@@ -115,12 +142,4 @@ void SaveManager::LoadSpecificFileName(const std::string& file_name) {
     }
     _loading_custom_save = true;  // the game as it stands must not be saved over it
     Scenes::LoadAlone("App");
-}
-
-// It becomes a folder beside the saves, and must not lead anywhere else.
-bool SaveManager::IsPlainName(const std::string& file_name) const {
-    if (Files::IsPlainName(file_name))
-        return true;
-    Log::Warning(Format("{0} \"{1}\" can't be the name of a save", name(), file_name), this);
-    return false;
 }

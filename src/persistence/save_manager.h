@@ -4,29 +4,40 @@
 
 #include <string>
 
+#include "engine/core/date_time.h"
 #include "engine/scene/component.h"
 #include "engine/scene/routine.h"
 
 class BackendManager;
 class ExecutionState;
 class GameEvent;
+class GameEventData;
+class SharedBool;
 class SharedBools;
 class SharedDateTime;
 class SharedString;
+class TranslationData;
 class UserDataManager;
 
 class SaveManager : public Component {
 public:
+    // The time of a save when none is known.
+    static constexpr DateTime kNever{DateTime::kMin.ticks + 1};
+
     GameEvent* _save_notification = nullptr;
     UserDataManager* _data_manager = nullptr;
     Ref<BackendManager> _backend_manager;
     float _save_every_x_seconds = 60;
     float _save_to_cloud_every_x_seconds = 180;
-    SharedBools* _saving_blockers = nullptr;           // while one of them is true, nothing is saved
-    SharedDateTime* _input_mouse_down_time = nullptr;  // when the player last touched the screen
-    SharedDateTime* _last_local_save_time = nullptr;   // of the last save of either kind
-    SharedDateTime* _last_cloud_save_time = nullptr;
+    SharedBools* _saving_blockers = nullptr;            // while one of them is true, nothing is saved
+    SharedDateTime* _input_mouse_down_time = nullptr;   // when the player last touched the screen
+    SharedDateTime* _last_local_save_time = nullptr;    // of the last save of either kind
+    SharedDateTime* _last_cloud_save_time = nullptr;    // of the last one that has reached the player's account
     SharedString* _shared_string_save_debug = nullptr;  // how the last attempt went
+    // The last request has left progress unsaved. Whoever asks for a save in order to leave the world must stay then.
+    SharedBool* _save_has_failed = nullptr;
+    GameEventData* _show_alert = nullptr;
+    TranslationData* _td_save_failed = nullptr;
     ExecutionState* _final_execution_state = nullptr;
     NEEDS(_save_notification, _data_manager, _backend_manager, _saving_blockers, _input_mouse_down_time,
           _last_local_save_time, _last_cloud_save_time, _shared_string_save_debug, _final_execution_state);
@@ -37,9 +48,10 @@ public:
     void GameIsLoading();
 
     // None of them waits: when the game can't be saved now, the request is dropped.
-    void RequestLocalSave() { Save(false, false); }
-    void RequestCloudSave() { Save(true, false); }
-    void ForceCloudSave() { Save(true, false); }
+    void RequestLocalSave();
+    // It comes of something that the player has done, so he is told when it fails.
+    void RequestCloudSave();
+    void ForceCloudSave() { RequestCloudSave(); }
 
     // Saves with a name of their own, for developers. Loading one uses it up, and starts the game anew.
     void SaveSpecificFileName(const std::string& file_name);
@@ -49,10 +61,11 @@ private:
     void GameIsLoaded();
     Routine SaveEveryXMinutes();
     void Save(bool save_to_cloud, bool ignore_save_requirements, const std::string& custom_save_location = {});
-    bool IsPlainName(const std::string& file_name) const;
+    void HandleCloudSaved();
 
     bool _is_loaded = false;
     bool _loading_custom_save = false;
+    DateTime _local_timer_start, _cloud_timer_start;  // the last save that was sent off, or what Load makes up
     Routine _save_routine;
     Routine _opening;
 };

@@ -13,6 +13,10 @@ namespace {
 
 const std::string kFirstWorld = "world_1";
 
+std::string GrantName(const std::string& currency, const std::string& world_key) {
+    return world_key + "_" + currency + "_to_grant";
+}
+
 }  // namespace
 
 void UserDataManager::Reset() {
@@ -135,32 +139,36 @@ void UserDataManager::LoadUserDataWorld(bool reset_data) {
 }
 
 void UserDataManager::GrantLumenToWorld(const std::string& world_key, bool bypass_world_check) {
-    Grant("lumen", world_key, bypass_world_check);
-}
-void UserDataManager::GrantBoostGems(const std::string& world_key, bool bypass_world_check) {
-    Grant("boost_gems", world_key, bypass_world_check);
-}
-
-void UserDataManager::Grant(const std::string& currency, const std::string& world_key, bool bypass_world_check) {
-    auto& server_side = *_server_side_container->data;
-    std::string grant = world_key + "_" + currency + "_to_grant";
-    if (server_side.doubles.Get(grant) == 0)
-        return;
-    if (_curr_data_world_container->data->key == world_key && !bypass_world_check)
+    if (!IsPromised("lumen", world_key) || (_curr_data_world_container->data->key == world_key && !bypass_world_check))
         return;
     auto& world = WorldContainer(world_key).data;
     Read(world);
+    Grant("lumen", world_key, *world);
+}
 
-    const auto promised = server_side.doubles, owned = world->doubles;
-    double amount = server_side.PayGrant(grant);
-    world->doubles.Value()[currency] += amount;
-    world->doubles.Value()[currency + "_lifetime"] += amount;
+void UserDataManager::GrantBoostGems(const std::string& world_key, bool bypass_world_check) {
+    // A running world would write its own count over them with its next save.
+    if (IsPromised("boost_gems", world_key) && (!_is_world_loaded || bypass_world_check))
+        Grant("boost_gems", world_key, *_persistent_container->data);
+}
+
+bool UserDataManager::IsPromised(const std::string& currency, const std::string& world_key) const {
+    return _server_side_container->data->doubles.Get(GrantName(currency, world_key)) > 0;
+}
+
+template <class T>
+void UserDataManager::Grant(const std::string& currency, const std::string& world_key, T& receiver) {
+    auto& server_side = *_server_side_container->data;
+    const auto promised = server_side.doubles, owned = receiver.doubles;
+    double amount = server_side.PayGrant(GrantName(currency, world_key));
+    receiver.doubles.Value()[currency] += amount;
+    receiver.doubles.Value()[currency + "_lifetime"] += amount;
     SaveBatch files;
-    files.Add({_game_key, world_key}, *world);
+    files.Add({_game_key, receiver.key}, receiver);
     files.Add({_game_key, server_side.key}, server_side);
     if (!files.Write()) {  // the next start tries again
         server_side.doubles = promised;
-        world->doubles = owned;
+        receiver.doubles = owned;
     }
 }
 

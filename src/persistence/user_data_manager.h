@@ -48,6 +48,7 @@ public:
     // Pays what the server has promised a world. The current world has to wait for the next start, unless that is
     // bypassed.
     void GrantLumenToWorld(const std::string& world_key, bool bypass_world_check);
+    // Gems are shared by all worlds: they have to wait whichever is the current one.
     void GrantBoostGems(const std::string& world_key, bool bypass_world_check);
     void ResetTutorial();
 
@@ -72,7 +73,9 @@ private:
     bool Read(std::shared_ptr<T>& data) const;
     // Tells whether the record was taken.
     bool Merge(UserDataTemplate& data, const BackendRecords* records, bool force_cloud_download) const;
-    void Grant(const std::string& currency, const std::string& world_key, bool bypass_world_check);
+    bool IsPromised(const std::string& currency, const std::string& world_key) const;
+    template <class T>
+    void Grant(const std::string& currency, const std::string& world_key, T& receiver);
     UserDataWorldContainer& WorldContainer(const std::string& world_key) const;
     template <class... Containers>
     bool SaveData(bool save_to_cloud, const std::string& custom_save_location, const Containers&... containers);

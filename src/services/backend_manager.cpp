@@ -8,6 +8,7 @@
 
 void BackendManager::Login() {
     _waits_for_login = true;
+    _account_seen.reset();
     platform.backend->LogInWithDevice(GetDeviceID(), {this, &BackendManager::HandleLogin},
                                       {this, &BackendManager::HandleLoginError});
     _slow_internet.Stop();
@@ -38,6 +39,7 @@ void BackendManager::HandleLogin(const BackendLogin& login) {
     if (!std::exchange(_waits_for_login, false))
         return;  // too late: the game has started without it
     StopSlowInternetRoutine();
+    _account = login.player_id;
     social_account_is_linked->SetValue(login.has_social_login);
     OnLoginSuccess.Run();
     GetUserData(_send_loaded_user_data);
@@ -49,7 +51,9 @@ void BackendManager::HandleLogin(const BackendLogin& login) {
 void BackendManager::GetUserData(GameEventData* receiver) {
     auto fail = [this] { OnDataReceivedError.Run(); };
     platform.backend->GetRecords({this,
-                                  [=, this](const BackendRecords& records) {
+                                  [=, this, account = _account](const BackendRecords& records) {
+                                      if (receiver == _send_loaded_user_data)
+                                          _account_seen = account;
                                       if (records.texts.empty()) {
                                           fail();
                                           return;
@@ -77,12 +81,23 @@ void BackendManager::GetTitleData() {
 }
 
 bool BackendManager::TakesRecords() const {
-    return !_login_failed && platform.backend->IsLoggedIn();
+    return !_login_failed && _account_seen == _account && platform.backend->IsLoggedIn();
 }
 
 void BackendManager::UpdateUserData(const UpdateUserDataRequestData& request) {
-    if (TakesRecords())
-        platform.backend->StoreRecord(request.user_data.first, request.user_data.second, request.permission);
+    if (!TakesRecords())
+        return;
+    ++_upload->records_on_their_way;
+    platform.backend->StoreRecord(request.user_data.first, request.user_data.second, request.permission,
+                                  {this, [upload = _upload] {
+                                       if (--upload->records_on_their_way == 0)
+                                           upload->arrived();
+                                   }});
+}
+
+void BackendManager::BeginUpload(Callback<> arrived) {
+    _upload = std::make_shared<Upload>();
+    _upload->arrived = std::move(arrived);
 }
 
 void BackendManager::GetUserStatistics() {
@@ -110,11 +125,20 @@ void BackendManager::LinkDeviceToExistingSocialAccountAndOverwriteLocalData() {
     platform.backend->LogInWithSocialToken(platform.social->Token(), {this, &BackendManager::LinkDevice});
 }
 
-void BackendManager::LinkDevice() {
-    platform.backend->LinkDevice(GetDeviceID(), {this, [this] {
-                                                     social_account_is_linked->SetValue(true);
-                                                     _force_download_cloud_save_data->Raise(name());
-                                                 }});
+void BackendManager::LinkDevice(const BackendLogin& login) {
+    _account = login.player_id;
+    platform.backend->LinkDevice(GetDeviceID(),
+                                 {this,
+                                  [this] {
+                                      social_account_is_linked->SetValue(true);
+                                      _force_download_cloud_save_data->Raise(name());
+                                  }},
+                                 {this, &BackendManager::ReturnToOwnAccount});
+}
+
+void BackendManager::ReturnToOwnAccount() {
+    platform.backend->LogInWithDevice(GetDeviceID(),
+                                      {this, [this](const BackendLogin& login) { _account = login.player_id; }});
 }
 
 void BackendManager::UnlinkSocialAccount() {

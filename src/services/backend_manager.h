@@ -2,6 +2,8 @@
 // reads nothing of what it fetches, but passes it on.
 #pragma once
 
+#include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/platform/backend.h"
@@ -48,11 +50,13 @@ public:
     void HandleOnLoginFailure();
     void StopSlowInternetRoutine() { _slow_internet.Stop(); }
 
-    // Whether the player's account takes records now. Once a login has failed it takes none in this run: what the
-    // account holds may be newer than what the game has loaded.
+    // Whether the player's account takes records now. It takes none before the game has seen those that it holds, and
+    // none in a run in which a login has failed: they may be newer than what the game has loaded.
     bool TakesRecords() const;
     // Dropped when it takes none.
     void UpdateUserData(const UpdateUserDataRequestData& request);
+    // The records that follow belong together. The callback runs when all of them have arrived, and else never.
+    void BeginUpload(Callback<> arrived);
 
     void DownloadServerSideData();
     void GetSpecificUserData(const std::string& player_id);
@@ -66,15 +70,24 @@ public:
     void LinkDeviceToExistingSocialAccountAndOverwriteCloudData() { LinkSocialAccount(true); }
 
 private:
+    struct Upload {
+        Callback<> arrived;
+        int records_on_their_way = 0;
+    };
+
     void HandleSlowInternet();
     void HandleLogin(const BackendLogin& login);
     void HandleLoginError();
     void GetUserData(GameEventData* receiver);
     void GetTitleData();
     void LinkSocialAccount(bool force);
-    void LinkDevice();
+    void LinkDevice(const BackendLogin& login);
+    void ReturnToOwnAccount();
 
     bool _waits_for_login = false;
     bool _login_failed = false;
+    std::string _account;                      // the player's id in the one that is logged in
+    std::optional<std::string> _account_seen;  // the one whose records the game has loaded
+    std::shared_ptr<Upload> _upload = std::make_shared<Upload>();
     Routine _slow_internet;
 };

@@ -1,5 +1,6 @@
 #include "services/play_time.h"
 
+#include "engine/core/rounding.h"
 #include "framework/event_channels.h"
 #include "persistence/save_containers.h"
 
@@ -19,7 +20,7 @@ void PlayerSessionManager::CheckForListSessions() {
 
 void Playtime::Load() {
     _time_played = _data_persistent->data->floats.Get("time_played");
-    _curr_index = _data_persistent->data->ints.Get("time_played_index");
+    _curr_index = std::max(_data_persistent->data->ints.Get("time_played_index"), 0);
 }
 
 void Playtime::Save() {
@@ -39,10 +40,10 @@ void Playtime::StartLogging(Component* host) {
 
 void Playtime::CountStep() {
     _time_played += _wait_interval;
-    if (int(_time_played) % 60 == 0)
+    if (ToInt(_time_played) % 60 == 0)
         _playtime_one_minute->Raise(name());
     if (_curr_index < int(_intervals.size()) && _time_played >= float(60 * _intervals[size_t(_curr_index)])) {
-        _playtime_time_played->Raise(name(), std::to_string(int(time_played_minutes())));
+        _playtime_time_played->Raise(name(), std::to_string(ToInt(time_played_minutes())));
         ++_curr_index;
     }
 }

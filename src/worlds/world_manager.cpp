@@ -1,6 +1,7 @@
 #include "worlds/world_manager.h"
 
 #include "framework/event_channels.h"
+#include "framework/shared_values.h"
 #include "persistence/save_containers.h"
 #include "persistence/scene_loader.h"
 #include "persistence/user_data_manager.h"
@@ -21,12 +22,14 @@ void WorldManager::LoadCurrentWorld() {
 }
 
 void WorldManager::ResetCurrentWorld() {
+    _save_notification->Raise(name());  // what all worlds share goes on as it is now, not as it was last saved
     SwitchTo(*GetCurrWorld(), true);
 }
 
 void WorldManager::GoToWorld(WorldData& world) {
     _request_cloud_save->Raise(name());
-    SwitchTo(world, false);
+    if (!_save_has_failed->Value())
+        SwitchTo(world, false);
 }
 
 void WorldManager::SwitchTo(WorldData& world, bool reset_data) {

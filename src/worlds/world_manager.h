@@ -4,6 +4,7 @@
 #include "engine/scene/component.h"
 
 class GameEvent;
+class SharedBool;
 class UserDataManager;
 class UserDataPersistentContainer;
 class WorldContainer;
@@ -14,6 +15,8 @@ class WorldManager : public Component {
 public:
     Worlds* _world_groups = nullptr;  // all there are
     GameEvent* _request_cloud_save = nullptr;
+    SharedBool* _save_has_failed = nullptr;
+    GameEvent* _save_notification = nullptr;
     GameEvent* _load_data_assets = nullptr;
     GameEvent* _world_changed = nullptr;
     GameEvent* _world_about_to_change = nullptr;
@@ -31,7 +34,7 @@ public:
     void LoadWorldContainers();
     void LoadCurrentWorld();
     void ResetCurrentWorld();
-    // The present world is saved first.
+    // The present world is saved first. When that fails, the player stays in it.
     void GoToWorld(WorldData& world);
 
 private:

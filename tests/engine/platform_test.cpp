@@ -6,6 +6,7 @@
 
 #include "engine/data/json.h"
 #include "engine/device/files.h"
+#include "engine/device/preferences.h"
 #include "engine/platform/ads.h"
 #include "engine/platform/analytics.h"
 #include "engine/platform/backend.h"
@@ -24,7 +25,8 @@ struct BackendTest : EngineTest {
     std::string Ask(Request request, Args... args) {
         std::string answer;
         ((*platform.backend).*request)(
-            args..., [&] { answer += "done"; }, [&](const ServiceError& error) { answer += std::to_string(error.code); });
+            args..., [&] { answer += "done"; },
+            [&](const ServiceError& error) { answer += std::to_string(error.code); });
         EXPECT_EQ(answer, "") << "no answer comes inside the request";
         RunFrame();
         return answer;
@@ -58,7 +60,8 @@ TEST_F(BackendTest, AnswersAsTheDeveloperWants) {
         {"GetNews", [&] { return Ask(&Backend::GetNews); }},
         {"GetTime", [&] { return Ask(&Backend::GetTime); }},
     };
-    const std::pair<const char*, const char*> wishes[] = {{"", "done"}, {"offline", "1"}, {"error", "2"}, {"silent", ""}};
+    const std::pair<const char*, const char*> wishes[] = {
+        {"", "done"}, {"offline", "1"}, {"error", "2"}, {"silent", ""}};
     for (auto& [wish, answer] : wishes) {
         if (*wish)
             Files::Write(folder + wish, "");
@@ -78,7 +81,7 @@ TEST_F(BackendTest, KeepsEveryPlayersRecords) {
     Ask(&Backend::StoreRecord, "world_1", "old", kPublic);
     Ask(&Backend::StoreRecord, "world_1", "ripe", kPrivate);
     Ask(&Backend::StoreRecord, "flora", "fern", kPublic);
-    Files::Write(folder + "players/" + ada + "/private/server.json", "a gift");  // as a developer does
+    Files::Write(folder + "players/" + ada + "/private/server.json", "a gift");   // as a developer does
     Files::Write(folder + "players/" + ada + "/private/world_1.json.new", "ri");  // as a crash leaves it
 
     Restart();
@@ -90,7 +93,8 @@ TEST_F(BackendTest, KeepsEveryPlayersRecords) {
 }
 
 TEST_F(BackendTest, NothingFromOutsideLeadsOutOfTheFolder) {
-    const std::string names[] = {"", ".", "..", "../../garden/save", "a/b", "/tmp/x", "a\\b", "a\nb", std::string(300, 'x')};
+    const std::string names[] = {"",       ".",    "..",   "../../garden/save",  "a/b",
+                                 "/tmp/x", "a\\b", "a\nb", std::string(300, 'x')};
     for (const std::string& name : names) {
         EXPECT_EQ(Ask(&Backend::LogInWithDevice, name), name.empty() ? "3" : "done") << name;
         LogIn("phone");
@@ -132,7 +136,8 @@ TEST_F(BackendTest, PublishesWhatADeveloperWrites) {
     std::string ada = LogIn("phone");
     Files::Write(folder + "title_data/ads_settings.json", R"({"ad_units": {}})");
     Files::Write(folder + "players/" + ada + "/statistics.json", R"({"harvests": 12})");
-    Files::Write(folder + "news/spring.json", R"({"title": "Spring", "time": "2026-03-20T08:00:00Z", "version": "1.2"})");
+    Files::Write(folder + "news/spring.json",
+                 R"({"title": "Spring", "time": "2026-03-20T08:00:00Z", "version": "1.2"})");
     Files::Write(folder + "news/today.json", "It's May!");
     Files::Write(folder + "news/summer.json", R"({"title": "Summer", "time": "2026-06-21T08:00:00Z"})");
     EXPECT_EQ(Json::Write(Get<TextMap>(&Backend::GetTitleData)), R"({"ads_settings":"{\"ad_units\": {}}"})");
@@ -140,10 +145,11 @@ TEST_F(BackendTest, PublishesWhatADeveloperWrites) {
     std::string news;
     for (const NewsItem& item : Get<std::vector<NewsItem>>(&Backend::GetNews))
         news += item.id + ", " + item.title + ", " + item.time.ToIso().substr(0, 10) + ": " + item.body + "\n";
-    EXPECT_EQ(news, "summer, Summer, 2026-06-21: {\"title\": \"Summer\", \"time\": \"2026-06-21T08:00:00Z\"}\n"
-                    "today, today, 2026-05-01: It's May!\n"
-                    "spring, Spring, 2026-03-20: {\"title\": \"Spring\", \"time\": \"2026-03-20T08:00:00Z\", "
-                    "\"version\": \"1.2\"}\n");
+    EXPECT_EQ(news,
+              "summer, Summer, 2026-06-21: {\"title\": \"Summer\", \"time\": \"2026-06-21T08:00:00Z\"}\n"
+              "today, today, 2026-05-01: It's May!\n"
+              "spring, Spring, 2026-03-20: {\"title\": \"Spring\", \"time\": \"2026-03-20T08:00:00Z\", "
+              "\"version\": \"1.2\"}\n");
 }
 
 struct ServicesTest : EngineTest {
@@ -187,9 +193,7 @@ TEST_F(ServicesTest, NotificationsComeInTheirTime) {
 
 TEST_F(ServicesTest, AnswersComeInALaterFrame) {
     std::string answers;
-    auto note = [&](const char* what) {
-        return [&answers, what] { answers += what; };
-    };
+    auto note = [&](const char* what) { return [&answers, what] { answers += what; }; };
     platform.consent->Update(note("a"));
     platform.consent->ShowFormIfRequired(note("b"));
     platform.consent->ShowPrivacyOptions(note("c"));
@@ -229,6 +233,16 @@ TEST_F(ServicesTest, TheDeviceStaysTheSame) {
     EXPECT_EQ(id.size(), 36u);
     Restart();
     EXPECT_EQ(platform.device->Id(), id);
+
+    const std::string folder = Files::DataFolder();
+    for (const char* file : {"/preferences.json", "/device_id.json", "/preferences.json"}) {
+        Files::Write(folder + file, Files::Read(folder + file).substr(0, 20));
+        Files::SetDataFolder(folder + "/other");  // makes the preferences forget what they have read
+        Preferences::Has("");
+        Files::SetDataFolder(folder);
+        EXPECT_EQ(platform.device->Id(), id) << file << " is cut";
+        EXPECT_NE(Complaints(), "");
+    }
 }
 
 }  // namespace

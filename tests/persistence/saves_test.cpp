@@ -146,8 +146,9 @@ TEST_F(SavesTest, ADamagedFileGivesWayToItsBackup) {
     };
     const std::string file = InDataFolder("game_key_world_1.json"),
                       backup = InDataFolder("game_key_world_1_backup.json");
-    for (const Case& test : {Case{"cut"}, Case{"empty"}, Case{"not scrambled"}, Case{"missing", false, 1, 0},
-                             Case{"none", false, 2, 0}, Case{"cut", true, 0, 2}, Case{"empty", true, 0, 2}}) {
+    for (const Case& test :
+         {Case{"cut"}, Case{"empty"}, Case{"not scrambled"}, Case{"no content"}, Case{"missing", false, 1, 0},
+          Case{"none", false, 2, 0}, Case{"cut", true, 0, 2}, Case{"empty", true, 0, 2}}) {
         SCOPED_TRACE(test.damage);
         for (const std::string& old : Files::FilesIn(Files::DataFolder()))
             Files::Delete(InDataFolder(old));
@@ -162,6 +163,8 @@ TEST_F(SavesTest, ADamagedFileGivesWayToItsBackup) {
             std::string text = Files::Read(path), how = test.damage;
             if (how == "missing")
                 Files::Delete(path);
+            else if (how == "no content")
+                Files::Write(path, Scrambled("{}"));
             else if (how != "none")
                 Files::Write(path, how == "cut"     ? text.substr(0, text.size() / 2)
                                    : how == "empty" ? ""
@@ -174,7 +177,7 @@ TEST_F(SavesTest, ADamagedFileGivesWayToItsBackup) {
         for (const std::string& name : Files::FilesIn(Files::DataFolder()))
             kept += name.find("_damaged_2026-05-01_") != std::string::npos;
         EXPECT_EQ(kept, test.kept);
-        EXPECT_EQ(Complaints().empty(), test.kept == 0);
+        EXPECT_EQ(Complaints().empty(), test.saved == 2);
         EXPECT_TRUE(manager->Save(false)) << "and the game goes on";
     }
 }
@@ -220,7 +223,7 @@ TEST_F(SavesTest, WhatIsNotWrittenIsNoSuccess) {
     Load();
     EXPECT_TRUE(Save(1));
     auto files = Files::FilesIn(Files::DataFolder());
-    for (const char* name : {"..", "../elsewhere", "/tmp", "a/b", "a\\b"}) {
+    for (const char* name : {"..", "../elsewhere", "/tmp", "a/b", "a\\b", "moves.json", "game_key_world_1.json.next"}) {
         EXPECT_FALSE(manager->Save(false, name)) << name;
         EXPECT_NE(Complaints(), "");
     }
@@ -237,6 +240,18 @@ TEST_F(SavesTest, WhatIsNotWrittenIsNoSuccess) {
     EXPECT_TRUE(Save(1)) << "one move that can't be done is no trouble for later saves";
     RestartAndLoad();
     EXPECT_EQ(Saved(), 1);
+}
+
+TEST_F(SavesTest, NothingIsMovedIntoTheFolderOrOutOfIt) {
+    for (auto [from, to] : {std::pair("../victim", "../moved"), {"../victim", "moved"}, {"victim", "a/../../moved"}}) {
+        Files::CreateFolder(InDataFolder("a"));
+        Files::Write(InDataFolder(from), "");
+        Files::Write(InDataFolder("moves.json"), Json::Write(FileMoves::Moves{{from, to}}));
+        RestartAndLoad();
+        EXPECT_TRUE(Files::FileExists(InDataFolder(from))) << from << " to " << to;
+        EXPECT_NE(Complaints(), "");
+        EXPECT_TRUE(Save(1));
+    }
 }
 
 TEST_F(SavesTest, WhatBelongsTogetherIsWrittenTogether) {
@@ -328,6 +343,11 @@ TEST_F(SavesTest, AGrantIsPaidOnce) {
     promise = Promise(before, 70);
     RestartAndLoad(&promise);
     EXPECT_EQ(lumen(), 70) << "it has promised more meanwhile";
+    for (double promised : {20, 0, -5, 70}) {
+        promise = Promise(before, promised);
+        RestartAndLoad(&promise);
+        EXPECT_EQ(lumen(), 70) << "what is paid stays paid when it promises " << promised;
+    }
 
     promise = Promise(SaveToCloud(), 5);
     manager->RefreshCloudSaveData(&promise);

@@ -1,10 +1,16 @@
 // When the game is saved, and when it must not be.
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
 #include <filesystem>
 
+#include "economy/currency.h"
+#include "engine/device/app_notices.h"
 #include "engine/device/files.h"
 #include "framework/shared_collections.h"
 #include "persistence/save_containers.h"
 #include "scenes/shared/app.h"
+#include "scenes/shared/economy.h"
 #include "support/game_test.h"
 #include "worlds/worlds.h"
 
@@ -24,6 +30,20 @@ struct SavingTest : GameTest {
         return Asked("backend").find("store") == std::string::npos ? "here" : "everywhere";
     }
     void SetSeeds(int seeds) { save_current_world->data->ints.Set("seeds", seeds); }
+    void FillDisk(bool full) {
+        std::string in_the_way = Files::DataFolder() + "/game_key_data_persistent.json.next";
+        full ? Files::CreateFolder(in_the_way) : void(std::filesystem::remove(in_the_way));
+    }
+    void TapAndWait(const Target& target) {
+        Tap(target);
+        RunSeconds(0.5);
+    }
+    void OpenSaves() {
+        TapAndWait("Settings");
+        Drag("td_settings/List", {0, 1500});
+        RunSeconds(0.5);
+        TapAndWait("td_settings/td_saves");
+    }
     int Seeds() { return save_current_world->data->ints.Get("seeds"); }
 };
 
@@ -49,6 +69,7 @@ TEST_F(SavingTest, HasItsRules) {
     RunSeconds(0.5);
     EXPECT_EQ(Save(request_local_save), "no") << "twice in a second";
     EXPECT_EQ(Save(request_cloud_save), "everywhere");
+    RunFrame();
     EXPECT_EQ(last_cloud_save_time->Value(), Clock::UtcNow());
     Clock::Set(Clock::UtcNow() + TimeSpan::FromDays(-1));
     EXPECT_EQ(Save(request_local_save), "here") << "the player has set his clock back";
@@ -65,12 +86,11 @@ TEST_F(SavingTest, HasItsRules) {
 TEST_F(SavingTest, NeverClaimsASaveThatWasNone) {
     RunSeconds(5);
     DateTime last_save = last_local_save_time->Value();
-    std::string in_the_way = Files::DataFolder() + "/game_key_data_persistent.json.next";
-    Files::CreateFolder(in_the_way);
+    FillDisk(true);
     request_local_save->Raise("test");
     EXPECT_EQ(last_local_save_time->Value(), last_save);
     EXPECT_NE(Complaints(), "");
-    std::filesystem::remove(in_the_way);
+    FillDisk(false);
 
     Files::Write(Files::DataFolder() + "-backend/offline", "");
     Restart();
@@ -79,6 +99,120 @@ TEST_F(SavingTest, NeverClaimsASaveThatWasNone) {
     request_cloud_save->Raise("test");
     EXPECT_EQ(last_local_save_time->Value(), Clock::UtcNow());
     EXPECT_EQ(last_cloud_save_time->Value(), last_cloud_save);
+}
+
+TEST_F(SavingTest, ThePanelShowsOnlySavesThatHappened) {
+    RunSeconds(5);
+    OpenSaves();
+    EXPECT_EQ(Read("Dialogs/td_saves/Times"), "Local Save: –\nCloud Save: –");
+    Clock::Set(DateTime(2026, 5, 1, 12, 1));
+    Files::Write(Files::DataFolder() + "-backend/offline", "");
+    TapAndWait("Dialogs/td_saves/Save");
+    const std::string saved_here = "Local Save: 05/01 12:01:00\nCloud Save: –";
+    EXPECT_EQ(Read("Dialogs/td_saves/Times"), saved_here);
+
+    FillDisk(true);
+    Restart();
+    RunSeconds(5);
+    OpenSaves();
+    EXPECT_EQ(Read("Dialogs/td_saves/Times"), saved_here);
+    EXPECT_NE(Complaints(), "");
+    FillDisk(false);
+}
+
+TEST_F(SavingTest, WhenItFailsThePlayerIsToldAndStays) {
+    RunSeconds(5);
+    SetSeeds(7);
+    FillDisk(true);
+    auto expect_to_stay = [&](const char* way) {
+        SCOPED_TRACE(way);
+        EXPECT_EQ(Read("Alert panel"), "The game could not be saved. Is your storage full?");
+        RunSeconds(3);
+        EXPECT_EQ(Seeds(), 7);
+        EXPECT_NE(Complaints(), "");
+        EXPECT_FALSE(Sees("Alert panel"));
+    };
+    TapAndWait("Menu/td_worlds");
+    TapAndWait("world_2/Go");
+    expect_to_stay("another world");
+    TapAndWait("Panels/td_worlds/Close");
+
+    TapAndWait("Settings");
+    TapAndWait("td_settings/td_language");
+    TapAndWait("Dialogs/Deutsch");
+    expect_to_stay("another language");
+    EXPECT_EQ(save_persistent->data->strings.Get("translation_language"), "english");
+    TapAndWait("Dialogs/td_language/Close");
+    TapAndWait("Panels/td_settings/Close");
+
+    RunSeconds(6);  // the button rests, since the player's account has taken the save
+    OpenSaves();
+    TapAndWait("Dialogs/td_saves/Save");
+    expect_to_stay("the button");
+
+    FillDisk(false);
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
+    EXPECT_EQ(current_world->Value()->key, "world_2");
+}
+
+TEST_F(SavingTest, ClosingKeepsTheLastMomentAndTheTimeAway) {
+    RunSeconds(5);
+    request_local_save->Raise("test");
+    SetSeeds(7);
+    Restart();
+    RunSeconds(5);
+    EXPECT_EQ(Seeds(), 7);
+
+    for (bool comes_back : {false, true}) {
+        DateTime left = Clock::UtcNow();
+        AppNotices::SetPaused(true);
+        Clock::Move(TimeSpan::FromMinutes(4));
+        if (comes_back) {
+            AppNotices::SetPaused(false);
+            left = Clock::UtcNow();
+        }
+        Restart();
+        RunSeconds(5);
+        EXPECT_EQ(save_persistent->data->dates.Get("last_played"), left);
+        EXPECT_EQ(save_current_world->data->dates.Get("last_played"), left);
+    }
+}
+
+TEST_F(SavingTest, ARestartedWorldLeavesWhatAllShare) {
+    RunSeconds(5);
+    boost_gems->Set(100);
+    request_local_save->Raise("test");
+    boost_gems->Purchase(30);
+    lumen->Set(500);
+    reset_current_world->Raise("test");
+    EXPECT_EQ(boost_gems->Value, 70);
+    EXPECT_LT(lumen->Value, 500);
+    Restart();
+    RunSeconds(1);
+    EXPECT_EQ(boost_gems->Value, 70);
+}
+
+TEST_F(SavingTest, CountersStopAtTheirEnd) {
+    constexpr int kMost = std::numeric_limits<int>::max();
+    RunSeconds(1);
+    save_persistent->data->ints.Set("ask_quality_down", kMost);
+    save_current_world->data->Save_Version.SetValue(kMost);
+    for (int step = 0; step < 160; ++step)  // until the game has watched its frame rate
+        RunFrame(0.25);
+    Restart();
+    RunSeconds(1);
+    EXPECT_EQ(save_persistent->data->ints.Get("ask_quality_down"), kMost);
+    EXPECT_EQ(save_current_world->data->Save_Version.Value(), kMost);
+}
+
+TEST_F(SavingTest, TwoGamesNeverShareAFolder) {
+    int other_game = open(Files::DataFolder().c_str(), O_RDONLY);
+    EXPECT_NE(flock(other_game, LOCK_EX | LOCK_NB), 0);
+    Game::End();
+    EXPECT_EQ(flock(other_game, LOCK_EX | LOCK_NB), 0);
+    EXPECT_THROW(Game::Start(), std::runtime_error);
+    close(other_game);
+    Restart();
 }
 
 TEST_F(SavingTest, GoesOnByItself) {

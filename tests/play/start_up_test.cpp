@@ -1,10 +1,12 @@
 // The game starts, whatever the server does, and tells everybody in the right order.
+#include "economy/currency.h"
 #include "engine/device/files.h"
 #include "engine/platform/local_backend.h"
 #include "engine/platform/platform.h"
 #include "input/external_data.h"
 #include "persistence/save_containers.h"
 #include "scenes/shared/app.h"
+#include "scenes/shared/economy.h"
 #include "scenes/shared/services.h"
 #include "support/game_test.h"
 #include "worlds/worlds.h"
@@ -142,11 +144,13 @@ TEST_F(StartUpTest, WithAGiftFromTheServer) {
         RunSeconds(6);
         request_cloud_save->Raise("test");
         RunSeconds(1);
-        double before = lumens();
+        const double before = lumens(), gems_before = boost_gems->Value;
         platform.backend->StoreRecord("data_server_side",
-                                      R"({"data_server_side_Save Version": ")" + std::to_string(version *= 2) + R"(",
+                                      R"({"data_server_side_Save Version": ")" + std::to_string(version *= 2) +
+                                          R"(",
                                           "data_server_side_Data Download Required": "true",
-                                          "data_server_side_doubles": "{\"world_1_lumen_to_grant\": 50}"})",
+                                          "data_server_side_doubles": "{\"world_1_lumen_to_grant\": 50, )"
+                                          R"(\"world_1_boost_gems_to_grant\": 20}"})",
                                       RecordPermission::kPrivate);
         for (int start = 0; start < 2; ++start) {
             Restart();
@@ -154,9 +158,23 @@ TEST_F(StartUpTest, WithAGiftFromTheServer) {
             RunSeconds(6);
             EXPECT_EQ(Raised().find("server_side_data_refreshed") != std::string::npos, start == 0) << world;
             EXPECT_EQ(lumens(), before + 50) << world << start;
+            EXPECT_EQ(boost_gems->Value, gems_before + 20) << world << start;
             request_cloud_save->Raise("test");
         }
     }
+}
+
+TEST_F(StartUpTest, WithGemsThatWerePromisedWhileItRan) {
+    RunSeconds(3);
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
+    RunSeconds(3);
+    const double before = boost_gems->Value;
+    send_loaded_user_server_side_data->Raise("test", BackendRecords{{{"data_server_side", R"({
+        "data_server_side_Save Version": "100", "data_server_side_Data Download Required": "true",
+        "data_server_side_doubles": "{\"world_1_boost_gems_to_grant\": 20}"})"}}});
+    Restart();
+    RunSeconds(1);
+    EXPECT_EQ(boost_gems->Value, before + 20);
 }
 
 TEST_F(StartUpTest, AgainAfterALongAbsence) {

@@ -5,9 +5,11 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <optional>
 
 #include <fcntl.h>
 #include <pwd.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -43,6 +45,8 @@ private:
     const std::string& path_;
     int number_;
 };
+
+std::optional<OpenFile> claimed_folder;
 
 std::string UsualDataFolder() {
     const char* data = std::getenv("XDG_DATA_HOME");
@@ -96,6 +100,15 @@ const std::string& Files::DataFolder() {
 void Files::SetDataFolder(const std::string& folder) {
     CreateFolder(folder);
     data_folder = folder;
+}
+
+bool Files::ClaimDataFolder() {
+    claimed_folder.emplace(DataFolder(), O_RDONLY | O_DIRECTORY);
+    // A disk that knows no locks must not keep the player out.
+    return flock(claimed_folder->number(), LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+void Files::ReleaseDataFolder() {
+    claimed_folder.reset();
 }
 
 std::string Files::Read(const std::string& path) {

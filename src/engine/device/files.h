@@ -19,6 +19,9 @@ namespace Files {
 // Where the game keeps the player's things, without a slash at the end: "garden" in the desktop's folder for such data.
 const std::string& DataFolder();
 void SetDataFolder(const std::string& folder);
+// Keeps it for this program alone, until it is released or the program ends in whatever way. False: another has it.
+bool ClaimDataFolder();
+void ReleaseDataFolder();
 
 std::string Read(const std::string& path);
 // Whoever reads finds the old content or all of the new one, also when the machine stops in the middle.

@@ -21,10 +21,27 @@ namespace {
 
 class LocalDevice : public Device {
 public:
+    // It is the key to the player's account, so it is kept twice, and either copy brings back the other.
     std::string Id() override {
-        if (!Preferences::Has("device_id"))
-            Preferences::Set("device_id", Random::NewId());
-        return Preferences::GetText("device_id");
+        const std::string file = Files::DataFolder() + "/device_id.json";
+        std::string copy;
+        try {
+            if (Files::FileExists(file))
+                copy = Json::Read<std::string>(Files::Read(file));
+        } catch (const std::runtime_error& error) {
+            Log::Warning(Format("{0} can't be read: {1}", file, error.what()));
+        }
+        std::string id = Preferences::GetText("device_id", copy);
+        if (id.empty())
+            id = Random::NewId();
+        Preferences::Set("device_id", id);
+        try {
+            if (id != copy)
+                Files::Write(file, Json::Write(id));
+        } catch (const FileError& error) {
+            Log::Warning(error.what());
+        }
+        return id;
     }
     std::string Region() override { return Facts::Get().region; }
 };

@@ -18,6 +18,7 @@
 #include "scenes/wiring.h"
 #include "services/backend_manager.h"
 #include "services/server_time.h"
+#include "texts/settings.h"
 #include "ui/panels/loading_screen.h"
 #include "ui/texts/translations.h"
 #include "worlds/world_manager.h"
@@ -46,6 +47,7 @@ const Scene kApp("App", [](SceneObject& scene) {
 
     app._backend_manager = backend;
     saves._backend_manager = backend;
+    saves._td_save_failed = td_save_failed;
     data._currencies_loader = currencies;
     currencies._currencies = {lumen, gold, boost_gems};
     currencies._currencies_prestige = {boost_gems};

@@ -52,6 +52,7 @@ ASSET(SharedDateTime, input_mouse_down_time);
 ASSET(SharedDateTime, last_local_save_time);
 ASSET(SharedDateTime, last_cloud_save_time);
 ASSET(SharedString, shared_string_save_debug);
+ASSET(SharedBool, save_has_failed);
 
 // --- Worlds
 

@@ -4,6 +4,7 @@
 #include <numeric>
 #include <optional>
 
+#include "engine/core/rounding.h"
 #include "engine/core/text.h"
 #include "engine/device/facts.h"
 #include "engine/device/window.h"
@@ -171,7 +172,8 @@ void QualitySettingsAutoChecker::AutoSetQuality() {
 }
 
 void QualitySettingsAutoChecker::Count(const std::string& key) {
-    ++_user_data_persistent->data->ints.GetAndSaveDefault(key);
+    auto& ints = _user_data_persistent->data->ints;
+    ints.Set(key, ToInt(ints.Get(key) + 1.0));
 }
 
 void QualitySettingsAutoChecker::StartSampling() {

@@ -3,6 +3,7 @@
 #include "engine/core/format.h"
 #include "engine/core/text.h"
 #include "framework/routines.h"
+#include "persistence/save_manager.h"
 
 void OptionalSavePanel::Started() {
     _last_local_save_time->OnValueChanged.Add(this, &OptionalSavePanel::UpdateText);
@@ -24,7 +25,11 @@ void OptionalSavePanel::UpdateText() {
         _text->SetText(_loading_text);
         return;
     }
-    _text->SetText(Format(_times_text, local, cloud));
+    const std::string none = "–";
+    auto with_local = [&](const auto& shown) {
+        return cloud == SaveManager::kNever ? Format(_times_text, shown, none) : Format(_times_text, shown, cloud);
+    };
+    _text->SetText(local == SaveManager::kNever ? with_local(none) : with_local(local));
     UpdateButton();
 }
 

@@ -1,6 +1,7 @@
 #include "ui/texts/language_menu.h"
 
 #include "framework/event_channels.h"
+#include "framework/shared_values.h"
 #include "ui/lists/grid_resizers.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"
@@ -21,7 +22,10 @@ void LanguageSelectionPanel::Started() {
 void LanguageSelectionPanel::OnClick() {
     _translation_manager->SetNewLanguage(*_translation_language);
     _request_save->Raise(name());
-    _reload_app_game_event->Raise(name());
+    if (_save_has_failed->Value())
+        _translation_manager->SetNewLanguage(*_translation_manager->curr_language);
+    else
+        _reload_app_game_event->Raise(name());
 }
 
 void LanguageSettingsMenuPanel::Started() {

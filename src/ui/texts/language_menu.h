@@ -9,6 +9,7 @@
 #include "ui/panels/panels.h"
 
 class FlexibleGridContentResizer;
+class SharedBool;
 class TranslationLanguage;
 class TranslationLanguages;
 class TranslationManager;
@@ -19,6 +20,7 @@ public:
     Ref<Button> _button;  // selected for the language in use, which can't be chosen again
     TranslationManager* _translation_manager = nullptr;
     GameEvent* _request_save = nullptr;
+    SharedBool* _save_has_failed = nullptr;  // then all stays as it is
     GameEvent* _reload_app_game_event = nullptr;
     NEEDS(_name, _button, _translation_manager, _request_save, _reload_app_game_event);
 
