@@ -37,10 +37,11 @@ struct Attribute {
 
     T GetCurrValueAt(int level) const { return curve->GetValueAt(base_value, secondary_value, level, offset); }
 
-    void Fields(FieldList& field) {
-        field("base_value", base_value);
-        field("secondary_value", secondary_value);
-        field("offset", offset);
-        field("curve", curve);
+    // ["Exp", 100, 1.12]
+    void Items(FieldList& item) {
+        item(curve);
+        item(base_value);
+        item(secondary_value);
+        item(offset);
     }
 };

@@ -37,6 +37,7 @@ enum class Season { Spring, kSummer = 4 };
 
 class Herb : public Asset, public Priced {
 public:
+    std::string key;
     std::string title = "herb";
     Season season = Season::kSummer;
     Tier tier{5, {}};
@@ -49,6 +50,7 @@ public:
 
     int Price() const override { return tier.level; }
     void Fields(FieldList& field) override {
+        field("key", key);
         field("title", title);
         field("season", season);
         field("tier", tier);
@@ -154,7 +156,7 @@ b/fields.json: trades[1]: there is no Priced called "thime", did you mean "thyme
 b/fields.json: trades[2]: there is no Priced called "wish", it is a HerbWish
 b/fields.json: leaf: there is none called "plnt"
 b/fields.json: titel: there is no such field, did you mean "title"?
-b/twice.json: there is an asset called "twice" already, in a
+b/twice.json: there is an asset called "twice" already, in a/twice.json
 b/typo.json: there is no class "Hreb", did you mean "Herb"?
 wish.json: herb: stands there twice)");
     }
@@ -210,6 +212,81 @@ TEST_F(AssetTest, ChangedAssetsGoBackIntoTheirFiles) {
     "parent": "basil"
 }
 )");
+}
+
+const char* const kHerbs = R"(// Kitchen herbs.
+{
+    "every Herb": {
+        "title": "td_$",
+        "wish": "more_$",
+        "brings": {"more_$": {"class": "HerbWish", "herb": "$"}},
+    },
+    "a mint": {"class": "Herb", "season": "Spring", "tier": {"level": 2, "costs": [1, 2]}},
+    "peppermint": {"like": "a mint", "trades": ["every Priced"]},
+    "spearmint": {
+        "like": "peppermint",  // but dearer
+        "tier": {"costs": [3]},
+    },
+    "sage": {"class": "Herb", "key": "salvia", "title": "5 $$", "wish": "more_spearmint", "brings": {"more_$": null}},
+})";
+
+TEST_F(AssetTest, AFileSaysOnlyWhatIsSpecial) {
+    Write("a.json", R"({"more_spearmint": {"herb": "sage"}, "every Priced": {"title": "?", "parent": "sage"}})");
+    Write("herbs.json", kHerbs);
+    Assets::Load(folder);
+
+    auto *pepper = Assets::Get<Herb>("peppermint"), *spear = Assets::Get<Herb>("spearmint");
+    auto* sage = Assets::Get<Herb>("sage");
+    EXPECT_EQ(spear->key + " " + spear->title + " " + sage->key + " " + sage->title,
+              "spearmint td_spearmint salvia 5 $");
+    EXPECT_TRUE(spear->season == Season::Spring && spear->tier.level == 2 && spear->parent == sage);
+    EXPECT_EQ(spear->tier.costs, std::vector<float>{3});
+    EXPECT_EQ(spear->trades, (std::vector<Priced*>{pepper, spear, sage}));
+    EXPECT_EQ(dynamic_cast<HerbWish&>(*pepper->wish).herb, pepper);
+    EXPECT_EQ(dynamic_cast<HerbWish&>(*spear->wish).herb, sage);
+    EXPECT_EQ(Assets::All<Herb>().size() + Assets::All<Wish>().size(), 5u);
+    EXPECT_EQ(log, "");
+}
+
+TEST_F(AssetTest, WhatIsWrongInAFileOfManyNamesTheAsset) {
+    Write("herbs.json", R"({"every Hreb": {}, "a": {"like": "b"}, "b": {"like": "a"}, "c": {"like": "mnt"},
+        "mint": {"class": "Herb", "title": 7, "brings": {"wish": {"class": "HerbWish"}}},
+        "rue": {"class": "Herb", "trades": ["every Prized"]}, "wish": {"class": "Wish"}})");
+    try {
+        Assets::Load(folder);
+        FAIL();
+    } catch (const AssetError& error) {
+        EXPECT_STREQ(error.what(), R"(The designer's data is not in order:
+herbs.json: every Hreb: there is no class "Hreb", did you mean "Herb"?
+herbs.json: a: like: in the end it is like itself
+herbs.json: b: like: in the end it is like itself
+herbs.json: c: like: there is nothing called "mnt", did you mean "mint"?
+herbs.json: mint: title: a text is wanted, not 7
+herbs.json: rue: there is no class "Prized", did you mean "Priced"?
+herbs.json: wish: Wish is only a base of other classes: name one of those
+herbs.json: wish: there is an asset called "wish" already, in herbs.json)");
+    }
+}
+
+TEST_F(AssetTest, AChangeLeavesTheRestOfAFileAsItIs) {
+    Write("herbs.json", kHerbs);
+    Assets::Load(folder);
+    auto* spear = Assets::Get<Herb>("spearmint");
+    spear->tier = {7, {1, 2}};
+    spear->title = "1 $";
+    Assets::Get<HerbWish>("more_peppermint")->herb = spear;
+    Assets::SaveChanges();
+
+    std::string expected = kHerbs;
+    const size_t from = expected.find("        \"like\": \"peppermint\""), to = expected.find("    \"sage\"");
+    expected.replace(from, to - from, R"(        // but dearer
+        "like": "peppermint", "title": "1 $$", "tier": {"level": 7}},
+)");
+    expected.replace(expected.size() - 1, 1, "    \"more_peppermint\": {\"herb\": \"spearmint\"}\n}\n");
+    EXPECT_EQ(Read("herbs.json"), expected);
+    Assets::Forget();
+    Assets::Load(folder);
+    EXPECT_EQ(Assets::Get<HerbWish>("more_peppermint")->herb->title, "1 $");
 }
 
 TEST_F(AssetTest, TextsComeByPathAndByFolder) {

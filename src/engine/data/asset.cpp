@@ -1,16 +1,11 @@
 #include "engine/data/asset.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <map>
 
 #include "engine/core/format.h"
 #include "engine/core/log.h"
-#include "engine/data/json.h"
-#include "engine/data/parsing.h"
-#include "engine/device/files.h"
-
-namespace fs = std::filesystem;
+#include "engine/data/asset_files.h"
 
 namespace {
 
@@ -26,67 +21,43 @@ Action<>& Assets::BeforeLoad() {
 
 void Assets::Load(const std::string& folder) {
     BeforeLoad().Run();
-    struct File {
-        std::string path;
-        std::unique_ptr<ParsedJson> json = nullptr;
-        Asset* asset = nullptr;
-        FileReport report = {};
-    };
-    std::vector<File> files;
-    for (const auto& entry : fs::recursive_directory_iterator(folder))
-        if (entry.path().extension() == ".json")
-            files.push_back({entry.path().string()});
-    std::sort(files.begin(), files.end(), [](const File& a, const File& b) { return a.path < b.path; });
-
-    for (File& file : files) {
+    Folders().push_back(folder);
+    AssetFiles files(folder);
+    std::vector<std::pair<Asset*, AssetFiles::Entry*>> made;
+    for (AssetFiles::Entry& entry : files.entries()) {
+        if (!entry.its_class)
+            continue;
         try {
-            file.json = std::make_unique<ParsedJson>(Files::Read(file.path));
-            auto asset = Make(AsNode(file.json->document));
-            asset->file_ = file.path;
-            Asset* added = asset.get();
-            Add(std::move(asset), fs::path(file.path).stem().string());
-            file.asset = added;
-        } catch (const std::runtime_error& error) {
-            file.report.wrong.push_back(error.what());
+            Asset* asset = entry.its_class->make();
+            Add(std::unique_ptr<Asset>(asset), entry.name);
+            made.emplace_back(asset, &entry);
+        } catch (const AssetError& error) {
+            entry.wrong.push_back(error.what());
         }
     }
-    for (File& file : files)
-        if (file.asset)
-            Read(*file.asset, AsNode(file.json->document), FieldList::Use::kAsset, &file.report);
-
-    std::string wrong;
-    for (const File& file : files)
-        for (const std::string& what : file.report.wrong)
-            wrong += Format("\n{0}: {1}", fs::relative(file.path, folder).generic_string(), what);
-    if (!wrong.empty())
+    std::vector<std::string> missing;
+    for (auto [asset, entry] : made) {
+        FileReport report;
+        Read(*asset, AsNode(entry->whole), FieldList::Use::kAsset, &report);
+        entry->wrong.insert(entry->wrong.end(), report.wrong.begin(), report.wrong.end());
+        for (const std::string& field : report.missing)
+            missing.push_back(Format("{0}: {1} is not set", asset->name(), field));
+    }
+    if (const std::string wrong = files.Wrong(); !wrong.empty())
         throw AssetError("The designer's data is not in order:" + wrong);
-    for (const File& file : files)
-        for (const std::string& field : file.report.missing)
-            Log::Warning(Format("{0}: {1} is not set", file.asset->name(), field));
+    for (const std::string& line : missing)
+        Log::Warning(line);
 }
 
-std::unique_ptr<Asset> Assets::Make(const JsonNode* root) {
-    std::string name;
-    if (In(root).IsObject() && In(root).HasMember("class") && In(root)["class"].IsString())
-        name = In(root)["class"].GetString();
-    if (name.empty())
-        throw AssetError("\"class\" is missing, which says what kind of asset this is");
-    std::vector<std::string_view> names;
-    for (const Class& its_class : Classes()) {
-        if (its_class.name == name)
-            return std::unique_ptr<Asset>(its_class.make());
-        names.push_back(its_class.name);
-    }
-    throw AssetError(Format("there is no class \"{0}\"{1}", name, DidYouMean(name, names)));
+std::vector<std::string>& Assets::Folders() {
+    static std::vector<std::string> folders;
+    return folders;
 }
 
 void Assets::Add(std::unique_ptr<Asset> asset, std::string name) {
     auto [place, is_new] = all.try_emplace(name);
-    if (!is_new) {
-        std::string folder = fs::path(place->second->file_).parent_path().filename().string();
-        throw AssetError(
-            Format("there is an asset called \"{0}\" already{1}", name, folder.empty() ? "" : ", in " + folder));
-    }
+    if (!is_new)
+        throw AssetError(Format("there is an asset called \"{0}\" already", name));
     asset->name_ = std::move(name);
     place->second = std::move(asset);
 }
@@ -102,6 +73,7 @@ Asset* Assets::CopyOf(const Asset& original, std::string name) {
 void Assets::Forget() {
     copies.clear();
     all.clear();
+    Folders().clear();
 }
 
 std::string Assets::Write(const Asset& asset, FieldList::Use use) {
@@ -142,6 +114,16 @@ const Assets::Class& Assets::ClassOf(const Asset& asset) {
         if (*its_class.type == typeid(asset))
             return its_class;
     throw AssetError(Format("{0} lacks its line ASSET_CLASS", ClassNameOf(asset)));
+}
+
+const Assets::Class& Assets::ClassCalled(std::string_view name) {
+    std::vector<std::string_view> names;
+    for (const Class& its_class : Classes()) {
+        if (its_class.name == name)
+            return its_class;
+        names.push_back(its_class.name);
+    }
+    throw AssetError(Format("there is no class \"{0}\"{1}", name, DidYouMean(name, names)));
 }
 
 Asset* Assets::FindAny(std::string_view name) {

@@ -1,4 +1,4 @@
-// The designer's data: one object for each JSON file, made before the first scene and there for the whole run.
+// The designer's data: objects that JSON files describe, made before the first scene and there for the whole run.
 //
 //     class Currency : public Asset {
 //     public:
@@ -13,14 +13,26 @@
 //     };
 //     ASSET_CLASS(Currency);
 //
-// and in lumens.json:
+// A file is about one thing of the game, holds its assets by their names, and says only what is special about each:
 //
 //     {
-//         "class": "Currency",
-//         "_start_value": 100,
-//         "_icon": "lumen",
-//         "_conditions": ["first_harvest"]
+//         // Comments, and a comma behind the last of a list, are allowed.
+//         "every Currency": {"_icon": "icon_$"},
+//         "lumen": {"class": "Currency", "_start_value": 100, "_conditions": ["first_harvest"]},
+//         "gold": {"like": "lumen", "_start_value": 0},
 //     }
+//
+//     "like"           takes all that the other says. A name with a space ("a tulip") is only there to be like.
+//     "every Class"    as a name: the defaults of this class and its kinds, in whichever file they stand.
+//                      In a list: all assets of the class, in the order of the files.
+//     $                in a text is the asset's own name, also where the text comes from elsewhere. $$ is the sign.
+//     "key"            is the asset's name where it is empty.
+//     "brings"         more assets by their names, in which $ is the name of the one who brings them:
+//                      "every Currency": {"brings": {"req_$": {"class": "RequirementCurrency", "_currency": "$"}}}.
+//                      A file can say more about one under its name, without a class; null takes one away.
+//
+// Records {…} are laid over those that they take from elsewhere, lists replace them. A file with a "class" of its own
+// is one asset, named after the file.
 #pragma once
 
 #include <memory>
@@ -37,14 +49,13 @@
 
 class Asset : public Thing {
 public:
-    // That of its file, without ".json". Saves count on it.
+    // Saves count on it.
     const std::string& name() const final { return name_; }
     virtual void Fields(FieldList&) {}
 
 private:
     friend class Assets;
     std::string name_;
-    std::string file_;  // none for one that code has made
 };
 
 // Lists everything that is wrong with the designer's data: file, field and name.
@@ -54,7 +65,7 @@ struct AssetError : std::runtime_error {
 
 class Assets {
 public:
-    // Makes an asset of each .json file in the folder and below, then reads them all: so they can name one another in
+    // Makes the assets of each .json file in the folder and below, then reads them all: so they can name one another in
     // circles. Throws an AssetError that lists whatever is wrong.
     static void Load(const std::string& folder);
     // Runs before the files are read: the place to make assets that need none, but which files may name.
@@ -97,8 +108,8 @@ public:
         return original ? dynamic_cast<T*>(CopyOf(*original, std::move(name))) : nullptr;
     }
 
-    // Writes the asset back to its file, or to a new one in the folder, as a person would: without what the class
-    // sets by itself.
+    // Writes what has changed back to the asset's file, or all to a new one in the folder, as a person would: without
+    // what it takes from elsewhere.
     static void Save(Asset& asset, const std::string& folder = {});
     // Writes those that differ from their files.
     static void SaveChanges();
@@ -115,24 +126,31 @@ public:
                   },
                   Hint};
         named_things<T> = &things;
+        Class its_class{name, &typeid(T), [](const Asset& asset) { return dynamic_cast<const T*>(&asset) != nullptr; }};
         if constexpr (std::is_base_of_v<Asset, T> && !std::is_abstract_v<T>)
-            AddClass({name, &typeid(T), []() -> Asset* { return new T; }});
+            its_class.make = []() -> Asset* { return new T; };
+        AddClass(its_class);
         return true;
     }
 
 private:
+    friend class AssetFiles;
+    friend class AssetWriter;
+
     struct Class {
         const char* name;
         const std::type_info* type;
-        Asset* (*make)();
+        bool (*has)(const Asset& asset);
+        Asset* (*make)() = nullptr;  // none for a mere base
     };
     static std::vector<Class>& Classes();
     static void AddClass(const Class& its_class);
     static const Class& ClassOf(const Asset& asset);
+    static const Class& ClassCalled(std::string_view name);
+    static std::vector<std::string>& Folders();  // that were loaded
 
     static Asset* FindAny(std::string_view name);
     static std::vector<Asset*> Everything();
-    static std::unique_ptr<Asset> Make(const JsonNode* root);
     static void Add(std::unique_ptr<Asset> asset, std::string name);
     static Asset* CopyOf(const Asset& original, std::string name);
     [[noreturn]] static void Lack(const std::string& class_name, const NamedThings* things, std::string_view name);

@@ -56,10 +56,6 @@ void AppendReal(std::string& out, T number, bool always_with_point) {
         out += ".0";
 }
 
-std::string_view TextOf(const rapidjson::Value& value) {
-    return {value.GetString(), value.GetStringLength()};
-}
-
 // Whether it can be walked without running out of stack.
 bool IsDeep(const rapidjson::Value& value, int levels = 100) {
     if (levels == 0)

@@ -105,6 +105,8 @@ public:
     bool IsForAsset() const { return use_ != Use::kSave; }
 
 private:
+    friend class AssetFiles;
+    friend class AssetWriter;
     friend class Assets;
     friend class Json;
 

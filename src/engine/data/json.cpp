@@ -8,9 +8,13 @@
 #include "engine/data/parsing.h"
 #include "engine/device/files.h"
 
-ParsedJson::ParsedJson(std::string_view its_text) : text(its_text), memory(1024 + 2 * text.size()), document(&memory) {
-    // Exact numbers, and no recursion: a text from outside may open a million brackets.
-    document.ParseInsitu<rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag>(text.data());
+ParsedJson::ParsedJson(std::string_view its_text, Form form)
+    : text(its_text), memory(1024 + 2 * text.size()), document(&memory) {
+    using namespace rapidjson;
+    if (form == kWithComments)
+        document.ParseInsitu<kParseFullPrecisionFlag | kParseCommentsFlag | kParseTrailingCommasFlag>(text.data());
+    else  // Exact numbers, and no recursion: a text from outside may open a million brackets.
+        document.ParseInsitu<kParseFullPrecisionFlag | kParseIterativeFlag>(text.data());
     if (!document.HasParseError())
         return;
     std::string_view read = its_text.substr(0, document.GetErrorOffset());
@@ -25,7 +29,8 @@ std::shared_ptr<const JsonNode> Json::Parse(std::string_view text) {
 
 std::shared_ptr<const JsonNode> Json::ParseFile(const std::string& file, FileReport& report) {
     try {
-        return Parse(Files::Read(file));
+        auto parsed = std::make_shared<ParsedJson>(Files::Read(file), ParsedJson::kWithComments);
+        return {parsed, AsNode(parsed->document)};
     } catch (const std::runtime_error& error) {
         report.wrong.push_back(error.what());
         return nullptr;

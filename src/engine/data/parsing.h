@@ -16,9 +16,15 @@ inline const JsonNode* AsNode(const rapidjson::Value& value) {
     return reinterpret_cast<const JsonNode*>(&value);
 }
 
+inline std::string_view TextOf(const rapidjson::Value& value) {
+    return {value.GetString(), value.GetStringLength()};
+}
+
 struct ParsedJson {
+    enum Form { kStrict, kWithComments };  // which people write: also with a comma behind the last of a list
+
     // Throws MalformedJson, with the line.
-    explicit ParsedJson(std::string_view its_text);
+    explicit ParsedJson(std::string_view its_text, Form form = kStrict);
 
     std::string text;  // the document's texts lie in it
     rapidjson::MemoryPoolAllocator<> memory;

@@ -41,6 +41,11 @@ CanvasGroupController& AddController(Rectangle& place, Rectangle& card) {
         if (active != controller.is_active())
             (active ? sound_open : sound_close)->Play();
     });
+    return controller;
+}
+
+CanvasGroupController& AddControllerWithScrim(Rectangle& place, Rectangle& card) {
+    CanvasGroupController& controller = AddController(place, card);
     CloseBy(Look::Scrim(place.New("Scrim")).Add<Button>(), controller);
     card.object().MoveToEnd();
     return controller;
@@ -78,7 +83,11 @@ Counter& AddCounter(Rectangle& place, Currency* currency, TranslationData* name,
 
 Hud::Hud(SceneObject& world)
     : screen_(ScreenCanvas::New("Screen", &world)),
+      over_garden_(screen_.New("Over the garden")),
+      around_garden_(AddControls("Around the garden").Fill({28, kTopBarEnd - 16, 28, kMenuBarEnd})),
       panels_(screen_.New("Panels")),
+      bottom_(AddControls("Bottom")),
+      sheets_(screen_.New("Sheets")),
       top_(screen_.New("Top bar").AlongTop(88, {20, 72, 28, 0})),
       dialogs_(screen_.New("Dialogs")) {
     screen_.object().Get<ScreenCanvas>()->SetMirrored(td_settings->is_right_to_left);
@@ -90,6 +99,13 @@ Hud::Hud(SceneObject& world)
     When(show_notification, Messages::AddRewards(screen_), &RewardAlertPanel::ShowPanel);
     When(show_modal_window, Messages::AddModalWindow(screen_), &ModalWindowPanel::ShowModalWindow);
     Messages::AddTooltip(screen_);
+}
+
+Rectangle& Hud::AddControls(std::string name) {
+    Rectangle& place = screen_.New(std::move(name));
+    place.Add<CanvasGroup>();
+    controls_.emplace_back(&place.Add<CanvasGroupController>())->_start_active = true;
+    return place;
 }
 
 void Hud::AddCounters() {
@@ -116,7 +132,7 @@ void Hud::AddCurrencyFlights(Camera& camera) {
 Hud::Panel Hud::AddPanel(const Look::Words& title) {
     Rectangle& place = panels_.New(title.Name());
     Rectangle& card = place.New("Card").Fill({0, kTopBarEnd, 0, kMenuBarEnd}).SetWidth(kWidth);
-    CanvasGroupController& controller = AddController(place, card);
+    CanvasGroupController& controller = AddControllerWithScrim(place, card);
     Put<ExclusiveCanvasGroup>(place.object());
     Look::Panel list = Look::ListPanel(card, title);
     CloseBy(list.close, controller);
@@ -128,19 +144,40 @@ Hud::Panel Hud::AddPanel(const Look::Words& title) {
 Hud::Dialog Hud::AddDialog(const Look::Words& title, float height) {
     Rectangle& place = dialogs_.New(title.Name());
     Rectangle& card = Look::Modal(place.New("Card").At(Spot::kCenter, {900, height}));
-    CanvasGroupController& controller = AddController(place, card);
+    CanvasGroupController& controller = AddControllerWithScrim(place, card);
     Look::Text(card.New("Title").AlongTop(140, {48, 16, 164, 0}), title, Look::kTitle).SetOneLine(true);
     CloseBy(Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, {32, 32}), "close"), controller);
     return {controller, card};
 }
 
-void Hud::AddField(const Look::Words& name, std::string_view icon, CanvasGroupController& panel) {
+Hud::Sheet Hud::AddSheet(std::string name, float height) {
+    Rectangle& place = sheets_.New(std::move(name));
+    Rectangle& card = Look::Card(place.New("Card").At(Spot::kBottom, {kWidth, height}, {0, 48}));
+    CanvasGroupController& controller = AddController(place, card);
+    Put<ExclusiveCanvasGroup>(place.object());
+    return {controller, card, Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, {28, 28}), "close")};
+}
+
+MenuBarButton& Hud::AddField(Field field, const Look::Words& name, std::string_view icon,
+                             CanvasGroupController& panel) {
     if (!menu_) {
-        menu_ = &screen_.New("Menu").At(Spot::kBottom, {0, 200}, {0, 56});
-        menu_->object().SetSiblingIndex(top_.object().SiblingIndex());
+        menu_ = &bottom_.New("Menu").At(Spot::kBottom, {0, 200}, {0, 56});
         Look::Card(*menu_).AsRow(4, {14, 10, 14, 20}).FitWidth();
     }
-    Menus::AddField(menu_->New(name.Name()).SetWidth(196), name, icon, panel);
+    const int later = int(std::ranges::count_if(fields_, [=](Field other) { return other > field; }));
+    fields_.push_back(field);
+    Rectangle& place = menu_->New(name.Name()).SetWidth(196);
+    place.object().SetSiblingIndex(place.object().SiblingIndex() - later);
+    return Menus::AddField(place, name, icon, panel);
+}
+
+Button& Hud::AddToMore(const Look::Words& name, std::string_view icon) {
+    if (!more_) {
+        more_ = &around_garden_.New("More").At(Spot::kBottomLeft, {224, 0}, {0, 8});
+        Menus::AddDrawer(*more_, SlideOutPanel::Left)._content_padding = 20;  // its edge still shows
+        more_->AsColumn(4, {14, 10, 14, 20}).FitHeight();
+    }
+    return Look::MenuButton(more_->New(name.Name()).SetHeight(170), name, icon);
 }
 
 void Hud::SetSettings(CanvasGroupController& panel) {

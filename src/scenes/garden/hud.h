@@ -2,13 +2,16 @@
 //
 //     Hud::Panel quests = hud.AddPanel(td_quests);
 //     AddQuest(quests.list.rows, …);
-//     hud.AddField(td_quests, "icon_quests", quests.controller);
+//     hud.AddField(Hud::kQuests, td_quests, "icon_quests", quests.controller);
 #pragma once
+
+#include <vector>
 
 #include "scenes/kit/look.h"
 
 class Camera;
 class CanvasGroupController;
+class MenuBarButton;
 class SceneObject;
 
 class Hud {
@@ -29,17 +32,39 @@ public:
     };
     Dialog AddDialog(const Look::Words& title, float height);
 
-    // In the menu bar, which is there as soon as it has one.
-    void AddField(const Look::Words& name, std::string_view icon, CanvasGroupController& panel);
+    // A card in the place of the menu bar, about something that was tapped. The garden stays bright and within reach;
+    // another panel or a tap on nothing closes it. Its button is in the upper right corner, and wired to nothing.
+    struct Sheet {
+        CanvasGroupController& controller;
+        Rectangle& card;
+        Button& close;
+    };
+    Sheet AddSheet(std::string name, float height);
+
+    // The menu bar is there as soon as it has a field. They stand in this order, whoever adds them first.
+    enum Field { kBag, kBuild, kJournal, kQuests, kWorlds };
+    MenuBarButton& AddField(Field field, const Look::Words& name, std::string_view icon, CanvasGroupController& panel);
+    // In the drawer over the left end of the menu bar.
+    Button& AddToMore(const Look::Words& name, std::string_view icon);
     // The wheel in the upper corner.
     void SetSettings(CanvasGroupController& panel);
 
     // What is earned in the garden flies to the counter of lumen.
     void AddCurrencyFlights(Camera& camera);
 
+    // The whole screen, below all else: for what points at things in the garden.
+    Rectangle& over_garden() const { return over_garden_; }
+    // The room between the counters and the menu bar, below the panels: for buttons and signs at its edges.
+    Rectangle& around_garden() const { return around_garden_; }
+    // The menu bar and all around the garden, which make way while the player picks or places something.
+    const std::vector<CanvasGroupController*>& controls() const { return controls_; }
+
 private:
     void AddCounters();
+    Rectangle& AddControls(std::string name);
 
-    Rectangle &screen_, &panels_, &top_, &dialogs_;
-    Rectangle* menu_ = nullptr;
+    std::vector<CanvasGroupController*> controls_;
+    Rectangle &screen_, &over_garden_, &around_garden_, &panels_, &bottom_, &sheets_, &top_, &dialogs_;
+    Rectangle *menu_ = nullptr, *more_ = nullptr;
+    std::vector<Field> fields_;
 };

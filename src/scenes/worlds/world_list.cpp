@@ -9,7 +9,7 @@
 
 void AddWorldList(Hud& hud) {
     Hud::Panel panel = hud.AddPanel(td_worlds);
-    hud.AddField(td_worlds, "icon_worlds", panel.controller);
+    hud.AddField(Hud::kWorlds, td_worlds, "icon_worlds", panel.controller);
     for (WorldData* world : worlds->list) {
         const bool is_here = world == current_world->Value();
         Rectangle& row = Look::Row(panel.list.rows.New(world->name()).SetHeight(228)).AsRow(24, 22);
