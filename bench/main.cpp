@@ -32,6 +32,13 @@ constexpr Aim kAims[] = {
     {"a frame with the settings open over the garden", "GardenFrame/with settings", nullptr, 0.1, "ms"},
     {"another language on all screens", "LanguageChanges", nullptr, 30, "ms"},
     {"1,000 rays and 1,000 spheres among 5,000 colliders", "Ask1000RaysAnd1000Spheres", nullptr, 2, "ms"},
+    {"a step of 40 walking workers' senses among 8,400 colliders", "WorkersWalk", nullptr, 0.25, "ms"},
+    {"a listener leaves a channel of 12,800 and comes back", "ListenerComesAndGoes/12800", nullptr, 1, "us"},
+    {"a callback leaves a list of 12,800 and comes back", "CallbackComesAndGoes/12800", nullptr, 1, "us"},
+    {"an object returns to a pool of 12,800, and another is taken", "PoolTakesAndGives/12800", nullptr, 2, "us"},
+    {"one of 12,800 siblings is destroyed, and another is made", "SiblingComesAndGoes/12800", nullptr, 1, "us"},
+    {"a routine is stopped and started among 12,800 that wait", "RoutineStopsAndStarts/12800", nullptr, 1, "us"},
+    {"killing an object's tweens among 12,800, and making a new one", "TweensAreKilled/12800", nullptr, 2, "us"},
     {"from the program's start to the showroom's first frame, without the driver's own start", "ShowroomStart", nullptr,
      400, "ms"},
 };
@@ -45,7 +52,7 @@ public:
             if (run.error_occurred)
                 std::fprintf(stderr, "%s: %s\n", run.benchmark_name().c_str(), run.error_message.c_str());
             else if (run.aggregate_name == "median")
-                medians_[run.run_name.function_name] = run;
+                medians_[NameOf(run)] = run;
     }
 
     void Print() const {
@@ -62,6 +69,10 @@ public:
     }
 
 private:
+    static std::string NameOf(const Run& run) {
+        return run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
+    }
+
     // Of the processor, so that others who use the machine don't count, unless the benchmark has a clock of its own.
     static double TimeOf(const Run& run, const Aim& aim) {
         const bool has_clock = !run.run_name.time_type.empty();

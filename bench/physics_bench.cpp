@@ -70,4 +70,39 @@ void Step(benchmark::State& state) {
 }
 BENCHMARK(Step)->Arg(0)->Arg(10)->Unit(benchmark::kMicrosecond);
 
+// The largest garden: 80 by 80 cells and 2,000 plants. The workers have bodies, and turn as they walk 3 units a second.
+void WorkersWalk(benchmark::State& state) {
+    for (int i = 0; i < 8400; ++i) {
+        SceneObject& object = SceneObject::New("Cell or plant");
+        object.SetPosition(i < 6400 ? Vec3(i % 80 * 2 + 1, 0, i / 80 * 2 + 1) : PlaceOf(i));
+        object.Add<BoxCollider>().SetSize(i < 6400 ? Vec3(2, 0.2f, 2) : Vec3(1, 1.5f, 1));
+    }
+    std::vector<SceneObject*> workers;
+    for (int i = 0; i < 40; ++i) {
+        SceneObject& worker = SceneObject::New("Worker");
+        worker.Add<CapsuleCollider>();
+        auto& sense = worker.Add<SphereCollider>();
+        sense.SetTrigger(true);
+        sense.SetRadius(float(48 + i % 13));
+        workers.push_back(&worker);
+    }
+    constexpr float kRound = 20, kSpeed = 3;
+    float walked = 0;
+    auto step = [&] {
+        walked += kSpeed * float(Engine::kFixedStep);
+        for (int i = 0; i < 40; ++i) {
+            const float angle = walked / kRound + float(i);
+            workers[size_t(i)]->SetPosition(PlaceOf(i * 211) / 2.0f + Vec3(40, 0, 40) +
+                                            kRound * Vec3(std::sin(angle), 0, std::cos(angle)));
+            workers[size_t(i)]->SetEuler({0, glm::degrees(angle) + 90, 0});
+        }
+        Physics::RunStep();
+    };
+    step();
+    for (auto _ : state)
+        step();
+    Engine::Clear();
+}
+BENCHMARK(WorkersWalk)->Unit(benchmark::kMicrosecond);
+
 }  // namespace

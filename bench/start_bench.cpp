@@ -18,7 +18,8 @@ static void StartGame(benchmark::State& state) {
     auto hearing = channel_raised.Add([&](const Asset& channel) { is_shown |= &channel == show_loading_screen; });
     for (auto _ : state) {
         Game::Start();
-        for (is_shown = false; !is_shown;)
+        is_shown = false;
+        while (!is_shown)
             Engine::RunFrame(Engine::kFixedStep);
         state.PauseTiming();
         Game::End();

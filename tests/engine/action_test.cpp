@@ -1,5 +1,8 @@
 #include "engine/core/action.h"
 
+#include <deque>
+#include <random>
+
 #include <gtest/gtest.h>
 
 #include "engine/core/payload.h"
@@ -53,6 +56,53 @@ TEST_F(ActionTest, EqualCallbacksAreFoundAgain) {
     EXPECT_EQ(Run(action, 3), "a3 b! lambda3fixed ");
     action.Remove(lambda);
     EXPECT_EQ(Run(action, 4), "a4 b! fixed ");
+}
+
+TEST_F(ActionTest, AMethodIsTheSameFromWhicheverClassItIsNamed) {
+    Bell bell;
+    Action<int> action;
+    action.Add(&bell, &Bell::Hear);
+    action.Remove(static_cast<Listener*>(&bell), &Listener::Hear);
+    EXPECT_EQ(Run(action, 1), "");
+}
+
+TEST_F(ActionTest, LetsGoOfWhatDeadOwnersLeft) {
+    auto held = std::make_shared<int>();
+    Action<int> action;
+    for (int i = 0; i < 100; ++i) {
+        Listener passing("passing");
+        action.Add(&passing, [held] {});
+    }
+    EXPECT_LE(held.use_count(), 3);
+}
+
+TEST_F(ActionTest, ALongListBehavesLikeAShortOne) {
+    std::deque<Listener> listeners;
+    for (int i = 0; i < 40; ++i)
+        listeners.emplace_back(std::to_string(i));
+    Action<int> action, copy;
+    std::vector<Listener*> expected;
+    std::mt19937 random(1);
+    for (int turn = 0; turn < 1500; ++turn) {
+        Listener* one = &listeners[random() % listeners.size()];
+        auto last = std::find(expected.rbegin(), expected.rend(), one);
+        const bool grows = turn / 250 % 2 == 0, adds_once = random() % 3 == 0;
+        if (random() % 8 >= (grows ? 6 : 1)) {
+            action.Remove(one, &Listener::HearNothing);
+            if (last != expected.rend())
+                expected.erase(last.base() - 1);
+        } else {
+            adds_once ? action.AddOnce(one, &Listener::HearNothing) : void(action.Add(one, &Listener::HearNothing));
+            if (!adds_once || last == expected.rend())
+                expected.push_back(one);
+        }
+        if (turn % 50 == 0)
+            copy = action;  // as a run holds it
+        std::string names;
+        for (Listener* listener : expected)
+            names += listener->called + "! ";
+        ASSERT_EQ(Run(action, 0), names) << turn;
+    }
 }
 
 TEST_F(ActionTest, RunsOnWhatStoodThereWhenItBegan) {

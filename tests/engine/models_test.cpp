@@ -7,7 +7,10 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/core/log.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/render/shapes.h"
+#include "engine/scene/template.h"
+#include "support/engine_test.h"
 
 namespace {
 
@@ -162,6 +165,23 @@ broken_models/odd.json: lonely[0].model: there is no model called "nobody": add 
 broken_models/odd.json: endless[0].model: "endless" contains itself: name another
 There is no model called "forgotten": add it to a file in content/models/
 )");
+}
+
+struct ModelTemplatesTest : EngineTest {};
+
+TEST_F(ModelTemplatesTest, AModelIsATemplate) {
+    for (auto [name, model, material] :
+         {std::tuple("rock", "rock", "model"), {"tulip_1 as plant", "tulip_1", "plant"}}) {
+        const Template* found = Template::Find(name);
+        ASSERT_TRUE(found) << name;
+        EXPECT_EQ(Template::Find(name), found) << "pools know a template by its identity";
+        auto* renderer = found->Copy(nullptr).Get<MeshRenderer>();
+        ASSERT_TRUE(renderer) << name;
+        EXPECT_EQ(renderer->mesh(), &Models::Get(model));
+        EXPECT_EQ(renderer->shared_material(), Material::Get(material));
+    }
+    for (const char* name : {"rokc", "rokc as plant", "rock as plnat", "rock as ", ""})
+        EXPECT_FALSE(Template::Find(name)) << name;
 }
 
 }  // namespace

@@ -1,4 +1,7 @@
 // What is found where, and what triggers tell.
+#include <random>
+#include <set>
+
 #include "engine/engine.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/template.h"
@@ -256,6 +259,44 @@ TEST_F(PhysicsTest, TriggersTellAtTheNextStep) {
         EXPECT_EQ(sensor.notes, "") << one.name << ": never inside the call";
         Engine::RunFrame(Engine::kFixedStep);
         EXPECT_EQ(sensor.notes, one.notes) << one.name;
+    }
+}
+
+struct Tally : Component {
+    std::set<Collider*> inside;
+    void Entered(Collider& other) override { EXPECT_TRUE(inside.insert(&other).second); }
+    void Left(Collider& other) override { EXPECT_EQ(inside.erase(&other), 1u); }
+};
+
+TEST_F(PhysicsTest, AWanderingTriggerKnowsWhatAQueryFinds) {
+    std::mt19937 random(1);
+    auto within = [&](float reach) { return reach * (float(random() % 2001) / 1000 - 1); };
+    auto somewhere = [&](float reach) { return Vec3{within(reach), within(reach / 2), within(reach)}; };
+    std::vector<Collider*> all{&Box_("ground", {0, -22, 0}, {200, 1, 200})};
+    for (int i = 0; i < 400; ++i) {
+        all.push_back(&Box_("plant", somewhere(30), {2, 1, 3}));
+        all.back()->object().SetEuler({0, within(180), 0});
+    }
+    SceneObject& worker = SceneObject::New("w");
+    auto& tally = worker.Add<Tally>();
+    auto& sense = worker.Add<SphereCollider>();
+    sense.SetTrigger(true);
+    sense.SetRadius(20);
+
+    Vec3 pace{0};
+    for (int step = 0; step < 400; ++step) {
+        if (step % 20 == 0)
+            pace = somewhere(0.3f) - worker.position() / 100.0f;
+        worker.SetPosition(step % 45 == 44 ? somewhere(step % 2 ? 5 : 30) : worker.position() + pace);
+        if (step % 30 == 29)
+            sense.SetRadius(20 + within(3));
+        Collider& one = *all[1 + random() % 400];
+        step % 4 ? one.object().SetPosition(somewhere(30)) : one.SetEnabled(!one.enabled());
+        Physics::RunStep();
+
+        std::vector<Collider*> found(all.size());
+        found.resize(size_t(Physics::FindInSphere(worker.position(), sense.radius(), LayerSet::All(), found)));
+        ASSERT_EQ(tally.inside, std::set(found.begin(), found.end())) << step;
     }
 }
 

@@ -9,7 +9,7 @@ namespace {
 std::string calls;
 
 struct Teller : Component {
-    std::function<void()> when_created, when_disabled;
+    std::function<void()> when_created, when_disabled, when_destroyed;
     bool updates = false;
 
     void Created() override {
@@ -24,7 +24,11 @@ struct Teller : Component {
         if (when_disabled)
             when_disabled();
     }
-    void Destroyed() override { Tell("x"); }
+    void Destroyed() override {
+        Tell("x");
+        if (when_destroyed)
+            when_destroyed();
+    }
     void Update() override {
         if (updates)
             Tell("u");
@@ -146,6 +150,47 @@ TEST_F(SceneTest, WhatComesToSomethingThatGoesGoesWithIt) {
     EXPECT_EQ(Since([&] { stranger.SetParent(nullptr), SceneObject::New("M", &parent).Add<Teller>(), Frame(); }), "");
 }
 
+TEST_F(SceneTest, AChildThatGoesMayDestroyOrWakeItsParent) {
+    SceneObject& parent = SceneObject::New("P");
+    parent.Add<Teller>();
+    auto& child = SceneObject::New("Q", &parent).Add<Teller>();
+    child.when_destroyed = [&] { Destroy(&parent); };
+    EXPECT_EQ(Since([&] { Destroy(&child.object()), Frame(); }), "dQ xQ dP xP ");
+
+    SceneObject& sleeper = SceneObject::New("S");
+    auto& waker = SceneObject::New("W", &sleeper).Add<Teller>();
+    sleeper.SetActive(false);
+    waker.when_destroyed = [&] { sleeper.SetActive(true); };
+    EXPECT_EQ(Since([&] { Destroy(&waker.object()), Frame(), Frame(); }), "xW ") << "it does not wake with it";
+}
+
+TEST_F(SceneTest, SiblingsKeepTheirOrder) {
+    SceneObject& parent = SceneObject::New("P");
+    std::map<char, SceneObject*> all;
+    for (char name : std::string("abcdefgh"))
+        all[name] = &SceneObject::New({name}, &parent);
+    const std::pair<std::function<void()>, std::string> cases[] = {
+        {[&] { Destroy(all['b']), all['d']->SetParent(nullptr); }, "acefgh"},
+        {[&] { all['a']->MoveToEnd(), all['d']->SetParent(&parent), all['e']->MoveToEnd(); }, "cfghade"},
+        {[&] { Destroy(all['c']), all['g']->SetSiblingIndex(3); }, "fhagde"},
+        {[&] { all['d']->SetSiblingIndex(-1), all['f']->SetSiblingIndex(99); }, "dhagef"},
+        {[&] { Destroy(all['e']), Destroy(all['f']), Destroy(all['d']), Destroy(all['a']); }, "hg"},
+    };
+    for (auto& [act, order] : cases) {
+        act();
+        ASSERT_EQ(parent.ChildCount(), int(order.size())) << order;
+        for (int i = parent.ChildCount(); i-- > 0;) {
+            EXPECT_EQ(all[order[size_t(i)]]->SiblingIndex(), i) << order;
+            EXPECT_EQ(&parent.Child(i), all[order[size_t(i)]]) << order;
+        }
+    }
+
+    SceneObject& gone = *all['f'];  // has no parent, like a template's copy while it is built
+    gone.MoveToEnd();
+    gone.SetSiblingIndex(2);
+    EXPECT_EQ(gone.SiblingIndex(), 0);
+}
+
 TEST_F(SceneTest, AHookMayTurnThingsRound) {
     SceneObject& object = SceneObject::New("O");
     auto& first = object.Add<Teller>();
@@ -211,6 +256,10 @@ struct Waiter : Component {
         }
         calls += name + "end ";
     }
+    Routine WaitFor(std::string key) {
+        co_await Wait::Until([this, key] { return name() == key; });
+        calls += key;
+    }
     Routine GoAway() {
         co_await Wait::Frame();
         object().SetActive(false);
@@ -244,6 +293,17 @@ TEST_F(SceneTest, RoutinesWaitAndEnd) {
     EXPECT_EQ(Since(Frame), "");
     open = true;
     EXPECT_EQ(Since(Frame), "uend ");
+}
+
+TEST_F(SceneTest, AWaitKeepsWhatItsTestHolds) {
+    const std::string key = "a name that is too long to lie inside its string";
+    auto& waiter = SceneObject::New("W").Add<Waiter>();
+    Routine first = waiter.StartRoutine(waiter.WaitFor(key));
+    Routine second = waiter.StartRoutine(waiter.WaitFor(key));
+    waiter.StartRoutine(waiter.WaitFor(key));
+    EXPECT_EQ(Since([&] { first.Stop(), Frame(), second.Stop(), Frame(); }), "");
+    waiter.object().SetName(key);
+    EXPECT_EQ(Since(Frame), key);
 }
 
 TEST_F(SceneTest, RoutinesEndWithTheirHost) {

@@ -214,6 +214,50 @@ TEST_F(TweenTest, AnythingMayEndInside) {
     EXPECT_EQ(noter.notes, "end@2.00 ");
 }
 
+TEST_F(TweenTest, AStepEndsWhenItHasPlayedOrWithItsSequence) {
+    struct Case {
+        const char* name;
+        std::function<void(Tween& whole)> act;  // after 0.1 s
+        const char* notes;
+    };
+    const Case cases[] = {
+        {"played", [](Tween&) {}, "end@0.50 "},
+        {"killed", [](Tween& whole) { whole.Kill(); }, "end@0.12 "},
+        {"completed", [](Tween& whole) { whole.Complete(); }, "end@0.12 "},
+        {"paused and let go", [](Tween& whole) { whole.Pause(), whole = {}; }, "end@0.12 "},
+        {"started again", [](Tween& whole) { whole.Complete(), whole.Restart(); }, "end@0.60 "},
+    };
+    for (const Case& one : cases) {
+        const double start = FrameTime::Now();
+        Tween step = ToX(1, 0.5);
+        Tween whole = Sequence().Append(Sequence().Append(step)).Interval(5);
+        std::string notes;
+        noter.StartRoutine([&]() -> Routine {
+            co_await step;
+            notes = Format("end@{0:F2} ", FrameTime::Now() - start);
+        });
+        PlayUntil(start + 0.1);
+        one.act(whole);
+        PlayUntil(start + 1);
+        EXPECT_EQ(notes, one.notes) << one.name;
+        noter.StopAllRoutines();
+        whole.Kill();
+    }
+}
+
+TEST_F(TweenTest, PausedOnesAreKilledToo) {
+    Tween alone = ToX(1, 1).Pause();
+    Tween nested = Sequence().Append(Sequence().Append(ToX(1, 1))).Pause();
+    Tween of_another = Tweens::Scale(noter.object(), 2, 1).Pause();
+    PlayUntil(0.1);
+    Tweens::KillAllOf(object);
+    EXPECT_FALSE(alone.Play().IsAlive());
+    EXPECT_FALSE(nested.Play().IsAlive());
+    EXPECT_TRUE(of_another.IsAlive());
+    Tweens::KillAll();
+    EXPECT_FALSE(of_another.IsAlive());
+}
+
 TEST_F(TweenTest, EasesKeepTheirShape) {
     for (Ease ease = Ease::kLinear; ease <= Ease::kInOutBounce; ease = Ease(int(ease) + 1)) {
         SCOPED_TRACE(int(ease));

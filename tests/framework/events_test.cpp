@@ -54,6 +54,25 @@ TEST_F(EventsTest, ReachThoseThatWereThereAndStillAre) {
     EXPECT_EQ(Complaints(), "a Tried to add null listener");
 }
 
+TEST_F(EventsTest, KeepTheirOrderAsListenersComeAndGo) {
+    std::vector<GameEventListener*> all;
+    for (char name : std::string("012345")) {
+        all.push_back(&Listen<GameEvent>({name}, {a}));
+        all.back()->object().SetActive(true);
+    }
+    a->RegisterListener(all[1]);
+    EXPECT_EQ(Raise(a), "1+5+4+3+2+1+0+");
+    for (size_t i : {1, 0, 4, 2})
+        a->UnregisterListener(all[i]);
+    a->RegisterListener(all[0]);
+    a->UnregisterListener(all[5]);
+    EXPECT_EQ(Raise(a), "0+1+3+") << "one that is there twice loses its first place";
+    a->RegisterListener(all[3]);
+    Destroy(all[3]);
+    EXPECT_EQ(Raise(a), "0+1+");
+    EXPECT_EQ(a->listeners.size(), 2u);
+}
+
 TEST_F(EventsTest, CombineSeveralChannels) {
     enum Mode { kAll, kAny, kIgnore };
     struct Case {

@@ -36,6 +36,20 @@ TEST_F(ObjectPoolsTest, HandOutWhatHasBeenIdleLongest) {
     EXPECT_EQ(pool.GetCountActive(), 0);
 }
 
+TEST_F(ObjectPoolsTest, PassOverWhatWasDestroyedOrRemovedWhileIdle) {
+    auto& pool = SceneObject::New("pool").Add<ObjectPoolerWorld>();
+    pool.Setup(&kPebble, &garden);
+    std::vector<Ref<SceneObject>> all;
+    for (int i = 0; i < 6; ++i)
+        all.push_back(pool.Get());
+    for (size_t i : {4, 0, 2, 1})
+        pool.Return(all[i]);
+    Destroy(all[4].get());
+    pool.Remove(all[2]);
+    pool.Get(), pool.Get();
+    EXPECT_EQ(pool.GetActive(), (std::vector{all[3], all[5], all[0], all[1]}));
+}
+
 TEST_F(ObjectPoolsTest, GoWithTheirObjects) {
     auto& pool = SceneObject::New("pool").Add<ObjectPoolerWorld>();
     Ref<ObjectPoolerWorld> lives = pool;
