@@ -7,6 +7,7 @@
 #include "engine/render/sprite.h"
 #include "engine/scene/template.h"
 #include "framework/event_channels.h"
+#include "ui/texts/translations.h"
 
 namespace {
 
@@ -27,6 +28,10 @@ constexpr double kLeastToPort = double(0.01f);
 
 }  // namespace
 
+std::string CurrencyType::GetName() const {
+    return TextOr(_td_name, display_name);
+}
+
 std::string CurrencyType::sprite_string() const {
     return "<sprite name=\"" + (icon ? icon->name() : std::string()) + "\">";
 }
@@ -34,6 +39,7 @@ std::string CurrencyType::sprite_string() const {
 void CurrencyType::Fields(FieldList& field) {
     field("description", description);
     field("display_name", display_name);
+    field.Optional("_td_name", _td_name);
     field("icon", icon);
     field("icon_color", icon_color);
     field.Optional("model", model);

@@ -19,16 +19,19 @@ class GameEventString;
 class Requirement;
 class Sprite;
 class Template;
+class TranslationData;
 
 // How a currency is shown.
 class CurrencyType : public Asset {
 public:
     std::string description;
     std::string display_name;
+    TranslationData* _td_name = nullptr;
     Sprite* icon = nullptr;
     Color icon_color;
     const Template* model = nullptr;
 
+    std::string GetName() const;  // translated where there is a translation
     // The tag with which texts show the icon.
     std::string sprite_string() const;
 

@@ -29,6 +29,11 @@ public:
     void Fields(FieldList& field) override;
 };
 
+// For a text that may be missing.
+inline std::string TextOr(const TranslationData* td, std::string_view otherwise = {}) {
+    return td ? td->text : std::string(otherwise);
+}
+
 class TranslationLanguage : public Asset {
 public:
     std::string id;             // in the player's settings
