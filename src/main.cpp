@@ -54,6 +54,7 @@ bool Read(int count, char** words, Options& options) {
 void TakePicture(const Options& options) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);  // they would become events, which nobody reads here
     Window::Open("Garden", options.size.x ? options.size : Int2(1080, 1920));
     Game::Start(options.scene);
     for (double time = 0; time < options.after; time += Engine::kFixedStep)

@@ -96,6 +96,11 @@ void CurrencyAnimationUIManager::Spawn(const Payload& currency_pair) {
     if (glm::dot(pair.from_position_screen, pair.from_position_screen) < 9.9999994e-11f)
         pair.from_position_screen = _camera->WorldToScreen(pair.from_position) / _canvas->scale_factor();
     pair.to_position = _final_transform->position() / _canvas->scale_factor();
+    if (_canvas->object().scale().x < 0) {  // on a mirrored screen the icons' places count from the right
+        const float width = _rect_transform->Get<Rectangle>()->width();
+        pair.from_position_screen.x = width - pair.from_position_screen.x;
+        pair.to_position.x = width - pair.to_position.x;
+    }
     for (int i = 0; i < kIcons; ++i) {
         SceneObject& icon = *_object_pooler->Get(pair.from_position_screen + Aside(random_adjustment), kNoRotation);
         icon.SetActive(true);

@@ -29,12 +29,12 @@ void AppManager::Created() {
 }
 
 void AppManager::Started() {
+    Window::SetVSyncCount(0);
+    Window::SetTargetFrameRate(60);  // until the player's choice is loaded, which may be at once
     if (_external_data->enable_cloud_save)
         LoadWithCloudSaveData();
     else
         Load();
-    Window::SetVSyncCount(0);
-    Window::SetTargetFrameRate(60);
 }
 
 void AppManager::LoadWithCloudSaveData() {

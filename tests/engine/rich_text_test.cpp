@@ -95,7 +95,8 @@ TEST(RichText, BreaksWhereTheScriptAllows) {
 }
 
 TEST(RichText, RunsFromRightToLeft) {
-    EXPECT_EQ(Shown("שלום 12 abc", {}), "12םולשabc");
+    EXPECT_EQ(Shown("abc שלום 12", {}), "abc12םולש");
+    EXPECT_EQ(Shown("שלום 12 abc", {}), "abc12םולש") << "as its first letter runs";
     EXPECT_EQ(Shown("שלום 12 abc", {.right_to_left = true}), "abc12םולש");
     EXPECT_EQ(Shown("abc (5) שלום", {.right_to_left = true}), "םולשabc(5)");
     EXPECT_EQ(Shown("שלום (12) שלום", {.right_to_left = true}, 190), "(12)םולש/םולש");

@@ -13,7 +13,11 @@
 #include "scenes/shared/economy.h"
 #include "scenes/shared/screens.h"
 #include "support/game_test.h"
+#include "texts/common.h"
+#include "texts/economy.h"
+#include "texts/settings.h"
 #include "ui/messages/reward_alerts.h"
+#include "ui/panels/modal_window.h"
 #include "ui/settings/styles.h"
 #include "ui/texts/texts.h"
 
@@ -43,6 +47,9 @@ struct ScreensTest : GameTest {
         RunSeconds(0.5);
         Tap("Settings");
         look("td_settings");
+        Tap("td_tune/Value");
+        look("Options");
+        Tap(Vec2(1));
         for (std::string dialog : {"td_language", "td_saves", "td_start_anew"}) {
             if (dialog == "td_saves") {
                 Drag("td_settings/List", {0, Window::Size().y * 0.8f});
@@ -59,6 +66,25 @@ struct ScreensTest : GameTest {
         Tap("Menu/td_worlds");
         look("Panels/td_worlds");
         Tap("Panels/td_worlds/Close");
+        RunSeconds(0.5);
+        LookAtMessages(name);
+    }
+    void LookAtMessages(const std::string& name) {
+        const std::string &words = td_slow_text->text, few = "+50 " + td_gold->text;
+        show_alert->Raise("test", words);
+        show_notification->Raise("test", RewardAlertInfo(few, nullptr));
+        Look("Screen", name + " Alert and news");
+        show_notification->Raise("test", RewardAlertInfo(few, gold->type->icon));
+        RunSeconds(0.75);
+        Look("News", name + " News");
+        RunSeconds(1.5);
+        ModalWindowOptions question(
+            ModalWindowOptions::Message, words, gold->type->icon, [] {}, td_yes->text, true, [] {}, td_no->text);
+        question.header_text = td_slow_title->text;
+        question.show_header_area = question.show_header_background = question.show_footer_background = true;
+        show_modal_window->Raise("test", question);
+        Look("Question", name + " Question");
+        Tap("Question/Cancel");
         RunSeconds(0.5);
     }
     void Look(const std::string& screen, const std::string& name) {
@@ -111,6 +137,12 @@ TEST_F(ScreensTest, KeepWhatThePlayerSets) {
     Tap("td_dark_mode/Value");
     Restart();
     EXPECT_TRUE(settings().ends_with("style_night dark"));
+    EXPECT_TRUE(Read("td_settings/Version").starts_with("v. "));
+    Sounds();
+    Tap("td_dark_mode/Value");
+    EXPECT_EQ(shared_style_type->Value(), style_blossom);
+    Tap("Help");
+    EXPECT_TRUE(std::regex_match(Sounds(), std::regex("tap_.; tap_.")));
 }
 
 TEST_F(ScreensTest, TellNews) {
@@ -151,12 +183,19 @@ TEST_F(ScreensTest, FitEachWindow) {
 }
 
 TEST_F(ScreensTest, WhatIsEarnedFliesToItsCounter) {
-    SceneObject* flying = Scenes::Find<CurrencyAnimationUIManager>()->object().parent()->FindBelow("Flying currency");
-    show_currency_animation_ui->Raise("test", CurrencyPair{24, Vec3(0)});
-    RunSeconds(0.1);
-    EXPECT_GT(flying->GetAllBelow<Image>().size(), 0u);
-    RunSeconds(4);
-    EXPECT_EQ(flying->GetAllBelow<Image>().size(), 0u);
+    for (const char* language : {"english", "arabic"}) {
+        Speak(*Assets::Get<TranslationLanguage>(language));
+        SceneObject& flying = Scenes::Find<CurrencyAnimationUIManager>()->object();
+        const Vec3 start(200, 600, 0);
+        show_currency_animation_ui->Raise("test", CurrencyPair{.amount = 24, .from_position_screen = start});
+        const Image* icon = flying.GetBelow<Image>();
+        ASSERT_TRUE(icon);
+        EXPECT_LT(glm::distance(icon->object().position(), start), 100) << language;
+        RunSeconds(0.97);
+        EXPECT_LT(glm::distance(icon->object().position(), Find("Top bar/Lumen").position()), 100) << language;
+        RunSeconds(0.1);
+        EXPECT_FALSE(flying.GetBelow<Image>());
+    }
 }
 
 }  // namespace

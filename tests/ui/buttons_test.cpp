@@ -217,7 +217,9 @@ TEST_F(ButtonsTest, SignsComeAndGo) {
     LoadingEllipses& loading = Pieces::Loading(Place("Loading"));
     TimerIcon& clock = Pieces::Clock(Place("Clock"));
     Timer& countdown = Pieces::Countdown(Place("Countdown"));
+    NotificationDot& early_dot = Pieces::Dot(Place("Early"));
     clock.SetActive(true);  // before it has started
+    early_dot.SetActive(true);
     Open();
     dot.SetActive(true);
     dot.SetActive(true);
@@ -225,6 +227,7 @@ TEST_F(ButtonsTest, SignsComeAndGo) {
     EXPECT_GT(dot.object().local_scale().x, 1.1f);
     RunSeconds(0.2);
     EXPECT_EQ(dot.object().local_scale().x, 1);
+    EXPECT_TRUE(Sees(early_dot));
     dot.SetActive(false);
     RunSeconds(0.2);
     EXPECT_TRUE(dot._canvas_group_controller->is_active());

@@ -144,6 +144,13 @@ TEST_F(CombatTextsTest, FaceTheCameraAndMoveAsThePlayerSeesIt) {
     EXPECT_NEAR(text.position().y, 0, 0.01f);
 }
 
+TEST_F(CombatTextsTest, LeaveTheSizeOfAParentBehind) {
+    SceneObject& giant = SceneObject::New("Giant");
+    giant.SetLocalScale(3);
+    manager.GetFloatingCombatText(Vec3(0), "5", {}, &giant)->Return();
+    EXPECT_EQ(manager.GetFloatingCombatText(Vec3(0), "5", {})->object().scale().x, 1);
+}
+
 TEST_F(CombatTextsTest, SleepUntilTheirDelayIsOver) {
     FloatingCombatText* text = manager.GetFloatingCombatTextWithDelay(1, {0, 5, 0}, "5", {.duration = 1});
     RunSeconds(0.9);

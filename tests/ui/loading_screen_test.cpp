@@ -31,10 +31,13 @@ struct LoadingScreenTest : PlayerTest {
 
 TEST_F(LoadingScreenTest, StaysLongEnoughToBeRead) {
     RunSeconds(4.05);
-    EXPECT_EQ(Read("Loading"), "... 3") << "while the player's data is on its way";
+    EXPECT_EQ(Read("Loading"), "0%; ... 3") << "while the player's data is on its way";
+    EXPECT_TRUE(Sees("Waiting/Thing"));
     progress->SetValue(1);
     loading->Show();
-    EXPECT_NEAR(SecondsShown(), 3, 0.15) << "twice as long the first time, and a second more";
+    RunSeconds(1);
+    EXPECT_NEAR(loading->_loading_progress_bar->value(), 0.5, 0.02) << "full only when the wait is over";
+    EXPECT_NEAR(1 + SecondsShown(), 3, 0.15) << "twice as long the first time, and a second more";
     RunSeconds(2);
     loading->Show();
     EXPECT_NEAR(SecondsShown(), 2, 0.15);

@@ -56,6 +56,20 @@ TEST_F(MessagesTest, NewsWaitForOneAnother) {
     EXPECT_EQ(Complaints(), "News Notification style not supported");
 }
 
+TEST_F(MessagesTest, NewsThatComeBetweenTwoOthersWaitToo) {
+    auto& news = Messages::AddRewards(*screen);
+    RunFrame();
+    news.ShowPanel(RewardAlertInfo("first", nullptr));
+    news.ShowPanel(RewardAlertInfo("second", nullptr));
+    RunSeconds(1.1);
+    news.ShowPanel(RewardAlertInfo("third", nullptr));
+    RunSeconds(0.7);
+    EXPECT_EQ(Read("News"), "second");
+    EXPECT_FALSE(Sees("Scrim")) << "short ones don't darken the garden";
+    RunSeconds(1.25);
+    EXPECT_EQ(Read("News"), "third");
+}
+
 TEST_F(MessagesTest, PanelsTakeTurnsBehindAChannel) {
     auto& channel = SceneObject::New("Turns").Add<NotificationChannel>();
     auto* ask = Assets::Create<GameEventData>("ask");

@@ -3,6 +3,7 @@
 #include "engine/device/facts.h"
 #include "engine/device/window.h"
 #include "engine/render/drawing.h"
+#include "input/external_data.h"
 #include "persistence/save_containers.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/screens.h"
@@ -43,6 +44,18 @@ TEST_F(QualitySettingsTest, AreThePlayersChoice) {
     EXPECT_EQ(Saved("quality_general"), "quality_low");
     set_quality->Raise("test", nullptr);
     EXPECT_EQ(Complaints(), "QualitySettingsGeneral SetQuality key is null");
+}
+
+TEST_F(QualitySettingsTest, AreNotChangedByTheStartOfTheGame) {
+    quality_general->SetValue("quality_low");
+    RunSeconds(2);
+    EXPECT_NE(Raised().find("app_loaded_first"), std::string::npos);
+    EXPECT_EQ(Quality(), "low at 30");
+    request_local_save->Raise("test");
+    external_data->enable_cloud_save = false;
+    reload_app->Raise("test");
+    RunSeconds(1);
+    EXPECT_EQ(Quality(), "low at 30");
 }
 
 TEST_F(QualitySettingsTest, AreGuessedFromTheDevice) {

@@ -249,7 +249,7 @@ void RichText::Shaped::ShapeParagraph(int start, int end, const Font& font, bool
         bench.brackets.resize(count);
         fribidi_get_bidi_types(codes, int(count), bench.kinds.data());
         fribidi_get_bracket_types(codes, int(count), bench.kinds.data(), bench.brackets.data());
-        FriBidiParType direction = right_to_left ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+        FriBidiParType direction = right_to_left ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_ON;  // or as its first letter runs
         if (!fribidi_get_par_embedding_levels_ex(bench.kinds.data(), bench.brackets.data(), int(count), &direction,
                                                  bench.levels.data()))
             bench.levels.assign(count, 0);

@@ -23,6 +23,11 @@ Rectangle& AddGround(Rectangle& place, const Color& color) {
     return place;
 }
 
+Image& AddPicture(Rectangle& place) {
+    place.New("Rays").At(Spot::kCenter, Vec2(1500), {0, 160}).Add<Image>().SetSprite(Sprites::Find("rays"));
+    return place.New("Thing").At(Spot::kCenter, Vec2(700), {0, 160}).Add<Image>();
+}
+
 }  // namespace
 
 LoadingPanelController& AddLoadingScreen(SceneObject& scene) {
@@ -31,14 +36,14 @@ LoadingPanelController& AddLoadingScreen(SceneObject& scene) {
     loading._canvas_group_controller = AddPanel(screen);
     loading._canvas_group_controller->_start_active = true;
     AddGround(screen.New("Mist"), kMist);
+    loading._black_background = AddPanel(AddGround(screen.New("Mist before and after"), kMist));
 
     Rectangle& picture = screen.New("Picture");
     loading._background_image_controller = AddPanel(picture);
-    picture.New("Rays").At(Spot::kCenter, Vec2(1500), {0, 160}).Add<Image>().SetSprite(Sprites::Find("rays"));
-    loading._background_image = picture.New("Thing").At(Spot::kCenter, Vec2(700), {0, 160}).Add<Image>();
+    loading._background_image = AddPicture(picture);
 
     Rectangle& progress = screen.New("Progress").AlongBottom(150, {140, 0, 140, 420});
-    loading._loading_progress_text = Look::Text(progress.New("Percent").AlongTop(70), "", Look::kName, Spot::kCenter);
+    loading._loading_progress_text = Look::Text(progress.New("Percent").AlongTop(70), "0%", Look::kName, Spot::kCenter);
     loading._loading_progress_text->SetColor(Look::kPlum);
     Rectangle& bar = progress.New("Bar").AlongBottom(28);
     loading._loading_progress_bar = bar.Add<Slider>();
@@ -49,11 +54,13 @@ LoadingPanelController& AddLoadingScreen(SceneObject& scene) {
     loading._tip_section = AddPanel(tip);
     loading._tip_text = Look::Text(tip.New("Text").Fill({48, 24}), "", Look::kBody, Spot::kCenter);
 
-    loading._black_background = AddPanel(AddGround(screen.New("Dusk"), kDusk));
-    Rectangle& waiting = screen.New("Waiting").AlongBottom(80, {0, 0, 0, 420});
+    // Until the player's data is there, and with it his language.
+    Rectangle& waiting = screen.New("Waiting");
+    AddPicture(waiting).SetSprite(Sprites::Find("tulip_4"));
     loading._default_loading_text_section = AddPanel(waiting);
-    loading._default_loading_text = Look::Text(waiting.New("Text"), "...", Look::kName, Spot::kCenter);
-    loading._default_loading_text->SetColor(Look::kCard);
+    loading._default_loading_text =
+        Look::Text(waiting.New("Text").AlongBottom(80, {0, 0, 0, 280}), "...", Look::kName, Spot::kCenter);
+    loading._default_loading_text->SetColor(Look::kPlum);
     loading._black_background_overlay = AddPanel(AddGround(screen.New("Dusk over all"), kDusk));
 
     SceneObject& camera = SceneObject::New("Loading camera", &scene);

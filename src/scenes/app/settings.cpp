@@ -5,7 +5,6 @@
 #include "engine/canvas/layout.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/core/format.h"
-#include "engine/device/facts.h"
 #include "input/external_data.h"
 #include "persistence/execution_states.h"
 #include "scenes/garden/hud.h"
@@ -20,12 +19,18 @@
 #include "ui/settings/save_panels.h"
 #include "ui/texts/language_menu.h"
 #include "ui/widgets/buttons.h"
+#include "ui/widgets/indicators.h"
 #include "ui/widgets/options.h"
 
 namespace {
 
 constexpr const char* kHelpPage = "https://garden.example/help";
 constexpr const char* kOurAddress = "hello@garden.example";
+constexpr const char* kByDayKey = "style_type_by_day";  // what the player gets back when the dark mode ends
+
+std::vector<StyleType*> Styles() {
+    return {style_cream, style_meadow_green, style_blossom, style_night};
+}
 
 // The dark style is one of the styles, and also has a switch of its own. Where they differ, the style counts.
 class NightSwitch : public Component {
@@ -34,6 +39,7 @@ public:
     StyleType* _default_style_type = nullptr;
     StyleType* _dark_style_type = nullptr;
     SharedBool* _darkmode_enabled = nullptr;
+    UserDataPersistentContainer* _user_data_persistent = nullptr;
 
     // Not while either is being loaded.
     void Start() {
@@ -47,28 +53,37 @@ public:
     }
 
 protected:
-    void Created() override { _by_day = _default_style_type; }
     void Destroyed() override { Stop(); }
 
 private:
     bool IsNight() const { return _shared_style_type->Value() == _dark_style_type; }
     void FollowSwitch() {
         if (_darkmode_enabled->Value() != IsNight())
-            _shared_style_type->SetValue(IsNight() ? _by_day : _dark_style_type);
+            _shared_style_type->SetValue(IsNight() ? ByDay() : _dark_style_type);
     }
     void FollowStyle() {
         if (!IsNight())
-            _by_day = _shared_style_type->Value();
+            _user_data_persistent->data->strings.Set(kByDayKey, _shared_style_type->Value()->key);
         if (_darkmode_enabled->Value() != IsNight())
             _darkmode_enabled->SetValue(IsNight());
     }
-
-    StyleType* _by_day = nullptr;
+    StyleType* ByDay() const {
+        for (StyleType* style : Styles())
+            if (style != _dark_style_type && style->key == _user_data_persistent->data->strings.Get(kByDayKey))
+                return style;
+        return _default_style_type;
+    }
 };
 
-std::vector<StyleType*> Styles() {
-    return {style_cream, style_meadow_green, style_blossom, style_night};
-}
+// It comes some seconds after the start, and a player may be quicker.
+class FirstGuess : public QualitySettingsAutoChecker {
+public:
+    void MakeUnlessChosen() {
+        const auto& chosen = _user_data_persistent->data->strings.Value();
+        if (!chosen.Contains(quality_general_loader->_key) && !chosen.Contains(fps_loader->_key))
+            AutoSetQuality();
+    }
+};
 
 // --- Language
 
@@ -220,9 +235,9 @@ void AddPlayerSettings(SceneObject& app) {
     quality._quality_settings_templates = {quality_template_low, quality_template_medium, quality_template_high};
     auto& frame_rate = Put<QualitySettingsFPS>(app, "QualitySettingsFPS");
     frame_rate._string_options = fps_options;
-    auto& first_guess = Put<QualitySettingsAutoChecker>(app, "QualitySettingsAutoChecker");
+    auto& first_guess = Put<FirstGuess>(app, "QualitySettingsAutoChecker");
     When(app_loaded, quality, &QualitySettingsGeneral::Load).Then(frame_rate, &QualitySettingsFPS::Load);
-    When(app_loaded_first, first_guess, &QualitySettingsAutoChecker::AutoSetQuality);
+    When(app_loaded_first, first_guess, &FirstGuess::MakeUnlessChosen);
     When(set_quality, quality, &QualitySettingsGeneral::SetQuality);
 }
 
@@ -260,7 +275,8 @@ void AddSettings(Hud& hud) {
     letter._email = kOurAddress;
     letter._subject = td_letter_subject->text;
     letter._button = Look::Button(links.New("Letter"), td_write_to_us, Look::kSecond, "icon_letter");
-    Look::DimText(rows.New("Version").SetHeight(60), Facts::Get().app_version, Look::kSmall, Spot::kCenter);
+    Rectangle& version = rows.New("Version").SetHeight(60);
+    version.Add<VersionNumberText>()._text = Look::DimText(version, "", Look::kSmall, Spot::kCenter);
 
     AddQualityOffer(hud);
 }

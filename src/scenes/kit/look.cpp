@@ -531,7 +531,7 @@ Dropdown& Look::Choice(Rectangle& place) {
             image->SetColor(InkOf(image->sprite()));
         for (::Button* option : list.object().GetAllBelow<::Button>(true))
             AddTapSound(*option);
-        Icon(list.New("Line around"), "field_line", kAmber);
+        Icon(list.New("Line around"), "card_line", kAmber);
     });
     choice.label().SetFontSize(kName);
     Paint(choice.label(), kText);

@@ -44,18 +44,25 @@ const Template kFullNews("Full news", [](SceneObject& object) {
 
 const Template kShortNews("Short news", [](SceneObject& object) {
     auto& view = object.Add<RewardAlertNotificationShort>();
-    Rectangle& place = object.Add<Canvas>().rectangle().AlongTop(136, {0, 380, 0, 0});
+    Rectangle& place = object.Add<Canvas>().rectangle().AlongTop(136, {0, 600, 0, 0});  // below the alert panel
     view._style = NotificationStyle::Short;
     view._width = 640;
     view._canvas_group_controller = Pieces::Panel(place);
     view._confirm_button = place.Add<Button>();
-    Rectangle& card = Look::Card(place.New("Card")).AsRow(20, {100, 0, 32, 0});
+    Rectangle& card = Look::Card(place.New("Card")).AsRow(0, {100, 0, 32, 0});
     view._horizontal_layout_group = card.object().Get<Layout>();
-    AddIcon(view, card.New("Icon").SetSize({136, 88}), 130);
+    Rectangle& icon = card.New("Icon").SetSize({116, 88});
+    AddIcon(view, icon.New("Inside the margin").Fill({28, 0, 0, 0}), 130);
+    view._icon_section = icon.object();
     Rectangle& texts = card.New("Text");
     view._text_section = texts.object();
-    view._description_text = Look::Text(texts, "", Look::kBody);
+    view._description_text = Look::Text(texts.New("Description").Fill({28, 0, 0, 0}), "", Look::kBody);
 });
+
+// Behind a part of the modal window; add it first.
+SceneObject& AddBackground(Rectangle& part, const Margins& margins) {
+    return Look::Row(part.New("Background").StandFree().Fill(margins)).object();
+}
 
 }  // namespace
 
@@ -111,20 +118,27 @@ ModalWindowPanel& Messages::AddModalWindow(Rectangle& screen) {
 
     Rectangle& header = card.New("Header").SetHeight(80).AsRow(20, 0, Spot::kCenter);
     window._header_area = header.object();
+    window._header_background = AddBackground(header, {-24, -12});
     window._header_icon = header.New("Icon").SetSize({80, 80}).Add<Image>();
     window._header_text = Look::Text(header.New("Text").Fit(), "", Look::kTitle, Spot::kCenter);
 
-    Rectangle& beside = card.New("Content beside").AsRow(32).FitHeight();
+    Rectangle& body = card.New("Body").AsColumn().FitHeight();
+    window._content_and_footer_background = AddBackground(body, {-24, -18});
+    Rectangle& content = body.New("Content").AsColumn().FitHeight();
+    window._content_background = AddBackground(content, {-24, -18, -24, 24});
+    const Margins gap_below{0, 0, 0, 44};
+    Rectangle& beside = content.New("Content beside").AsRow(32, gap_below).FitHeight();
     window._horizontal_content.layout = beside.object();
     window._horizontal_content.image = beside.New("Picture").SetSize({180, 180}).Add<Image>();
     window._horizontal_content.text = Look::Text(beside.New("Text").FitHeight(), "", Look::kName);
-    Rectangle& below = card.New("Content below").AsColumn(32).FitHeight();
+    Rectangle& below = content.New("Content below").AsColumn(32, gap_below).FitHeight();
     window._vertical_content.layout = below.object();
     window._vertical_content.image = below.New("Picture").SetSize({260, 260}).Add<Image>();
     window._vertical_content.text = Look::Text(below.New("Text").FitHeight(), "", Look::kName, Spot::kCenter);
 
-    Rectangle& footer = card.New("Footer").SetHeight(128).AsRow(24, {0, 0, 0, 8});
+    Rectangle& footer = body.New("Footer").SetHeight(128).AsRow(24, {0, 0, 0, 8});
     window._footer_area = footer.object();
+    window._footer_background = AddBackground(footer, {-24, -18});
     auto choice = [&](ModalWindowPanel::Choice& parts, const char* name, Look::ButtonKind kind) {
         parts.button = Look::Button(footer.New(name), "", kind);
         parts.text = Look::LabelOf(*parts.button);

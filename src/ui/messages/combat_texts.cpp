@@ -187,6 +187,7 @@ FloatingCombatText& FloatingCombatTextManager::Show(Vec3 position, const std::st
                                                     const FloatingCombatTextSettings& settings, SceneObject* parent,
                                                     float strength_modifier) {
     SceneObject& taken = *_object_pooler->Get(position, kNoRotation, parent ? parent : &object());
+    taken.SetLocalScale(1);  // the pool has kept the size that its last parent gave it
     auto& shown = *taken.Get<FloatingCombatText>();
     shown.Setup(text, settings, *_camera, {this, &FloatingCombatTextManager::Return}, strength_modifier);
     for (FaceCamera* facing : taken.GetAllBelow<FaceCamera>(true))

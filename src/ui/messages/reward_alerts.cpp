@@ -98,9 +98,9 @@ void RewardAlertPanel::DisplayNextNotification() {
         _on_complete();
         return;
     }
-    _canvas_group_controller->SetActive(true);
     RewardAlertInfo next = std::move(_notifications.front());
     _notifications.pop_front();
+    _canvas_group_controller->SetActive(next.style != NotificationStyle::Short);
     Display(next);
 }
 
@@ -120,9 +120,9 @@ void RewardAlertPanel::Display(const RewardAlertInfo& info) {
 void RewardAlertPanel::HandleCompleted(ObjectPoolerUI* pool, SceneObject* view) {
     if (pool)
         pool->Return(view);
-    _notification_currently_showing = false;
-    _on_complete();
+    _notification_currently_showing = !_controlled_by_notification_channel;  // what comes in the gap must wait, too
     _canvas_group_controller->SetActive(false);
+    _on_complete();
     if (!_controlled_by_notification_channel)
         RoutineHelpers::DoAfterDelay(this, _time_between_notifications, [this] { DisplayNextNotification(); });
 }

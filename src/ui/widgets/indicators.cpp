@@ -15,6 +15,7 @@ void NotificationDot::SetActive(bool active) {
     if (active == _active)
         return;
     _active = active;
+    _canvas_group_controller->_start_active = active;  // in case it has not woken yet
     _animation.Kill();
     Sequence pop;
     auto scale = [&](Vec3 to, float seconds) {
