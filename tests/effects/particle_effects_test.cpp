@@ -85,6 +85,14 @@ TEST_F(ParticleEffectsTest, GoEarlyWhenTheyAreAskedTo) {
     long_one.ReturnParticleEffect(&plant, true);
     EXPECT_EQ(OnPlant(), "");
 
+    endless.SpawnParticleEffect(&plant);
+    endless.SpawnParticleEffect(&plant);
+    oldest = &plant.Child(0);
+    manager->Return(&plant.Child(1));
+    EXPECT_EQ(&plant.Child(0), oldest);
+    manager->Return(&plant, oldest);
+    EXPECT_EQ(OnPlant(), "");
+
     // A new one doesn't suffer from what the old one had left of its time.
     long_one.SpawnParticleEffect(&plant);
     RunSeconds(3);

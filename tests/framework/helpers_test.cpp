@@ -2,7 +2,9 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/core/random.h"
+#include "engine/data/json.h"
 #include "framework/extension_methods.h"
+#include "framework/kinds.h"
 #include "framework/plain_pools.h"
 #include "framework/random_helpers.h"
 #include "framework/routines.h"
@@ -62,6 +64,17 @@ TEST_F(HelpersTest, SmallChores) {
     object.Add<RemoteRoutineManager>();
     RemoveAllComponents(object);
     EXPECT_FALSE(object.Get<Component>());
+}
+
+TEST_F(HelpersTest, OnlyIngredientsAreCounted) {
+    struct Flour : Asset, IIngredient {
+        IngredientType* ingredient_type() const override { return nullptr; }
+    };
+    IIngredient* flour = Assets::Create<Flour>("flour");
+    Assets::Create<Rarity>("rare");
+    EXPECT_EQ(Json::Read<IIngredientCount>(R"({"ingredient": "flour", "count": 2})").ingredient, flour);
+    EXPECT_FALSE(Json::Read<IIngredientCount>(R"({"ingredient": "rare"})").ingredient);
+    EXPECT_EQ(Complaints(), "there is no IIngredient called \"rare\"");
 }
 
 TEST_F(HelpersTest, TweensWaitForOneAnother) {

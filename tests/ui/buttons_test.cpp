@@ -72,7 +72,8 @@ TEST_F(ButtonsTest, DoWhatTheirDetailsSay) {
     CreateComponent(listener, sends._send_input, [&](const Payload& name) { heard += name.Get<std::string>(); });
     listener.SetActive(true);
     Open();
-    button.Setup(*details);
+    button.Setup(*details, &listener);
+    EXPECT_EQ(button.my_object().As<SceneObject>(), &listener);
     EXPECT_EQ(button._icon->sprite(), details->icon);
     Tap("Feed");
     sends._input_field->SetText("Anne");

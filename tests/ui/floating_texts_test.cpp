@@ -67,6 +67,17 @@ TEST_F(RisingTextsTest, TellTheirMeaningByTheirColor) {
     }
 }
 
+TEST_F(RisingTextsTest, ReturnedEarlyDoNotEndTheirNextUse) {
+    display.ShowValue("5");
+    SceneObject& text = Last();
+    RunSeconds(0.6);
+    display.ReturnText(&text);
+    EXPECT_FALSE(text.active());
+    display.ShowValue("6");
+    RunSeconds(0.6);
+    EXPECT_TRUE(text.active());
+}
+
 TEST_F(RisingTextsTest, GrowRiseAndFadeWithinASecondAndAreUsedAgain) {
     display.ShowValueAndImageAfterDelay("5", false, nullptr, 0.5f);
     EXPECT_EQ(place.ChildCount(), 0);

@@ -35,6 +35,9 @@ TEST_F(MenusTest, OneTabIsOpen) {
         EXPECT_EQ(Find<Button>("Tabs/Homes").selected(), !lamp && homes) << when;
     };
     expect(false, false, "closed");
+    Find<MenuBarButton>("Build field").Setup(true);
+    expect(false, true, "opened by the scene");
+    Find<MenuBarButton>("Build field").Setup(false);
     Tap("Build field");
     expect(false, true, "the default tab");
     EXPECT_TRUE(Find<Button>("Build field").selected());

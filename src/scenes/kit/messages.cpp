@@ -60,8 +60,8 @@ const Template kShortNews("Short news", [](SceneObject& object) {
 });
 
 // Behind a part of the modal window; add it first.
-SceneObject& AddBackground(Rectangle& part, const Margins& margins) {
-    return Look::Row(part.New("Background").StandFree().Fill(margins)).object();
+SceneObject& AddBackground(Rectangle& part, const Margins& margins, const Look::Ink& ink = Look::kSand) {
+    return Look::Icon(part.New("Background").StandFree().Fill(margins), "row", ink).object();
 }
 
 }  // namespace
@@ -123,7 +123,7 @@ ModalWindowPanel& Messages::AddModalWindow(Rectangle& screen) {
     window._header_text = Look::Text(header.New("Text").Fit(), "", Look::kTitle, Spot::kCenter);
 
     Rectangle& body = card.New("Body").AsColumn().FitHeight();
-    window._content_and_footer_background = AddBackground(body, {-24, -18});
+    window._content_and_footer_background = AddBackground(body, {-24, -18}, Look::kEdge);
     Rectangle& content = body.New("Content").AsColumn().FitHeight();
     window._content_background = AddBackground(content, {-24, -18, -24, 24});
     const Margins gap_below{0, 0, 0, 44};
@@ -138,7 +138,7 @@ ModalWindowPanel& Messages::AddModalWindow(Rectangle& screen) {
 
     Rectangle& footer = body.New("Footer").SetHeight(128).AsRow(24, {0, 0, 0, 8});
     window._footer_area = footer.object();
-    window._footer_background = AddBackground(footer, {-24, -18});
+    window._footer_background = AddBackground(footer, {-24, -18}, Look::kEdge);  // sand would hide a button
     auto choice = [&](ModalWindowPanel::Choice& parts, const char* name, Look::ButtonKind kind) {
         parts.button = Look::Button(footer.New(name), "", kind);
         parts.text = Look::LabelOf(*parts.button);
