@@ -1,0 +1,2 @@
+#include "gridmap/terrain_objects.h"
+#include "gridmap/editor_tile.h"
