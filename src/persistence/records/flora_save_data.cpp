@@ -1,5 +1,20 @@
 #include "persistence/records/flora_save_data.h"
 
+void ResourceData::IncrementTimesProduced(int times) {
+    times_produced = ToInt(double(times_produced) + times);
+    times_produced_total = ToInt(double(times_produced_total) + times);
+}
+
+void ResourceData::AddXPAndIncrementTimesProduced(float amount, int times) {
+    AddXP(amount);
+    IncrementTimesProduced(times);
+}
+
+void ResourceData::ForceMature(int new_times_produced, float new_xp) {
+    times_produced_total = new_times_produced;
+    xp = new_xp;
+}
+
 void ResourceData::Fields(FieldList& field) {
     field("times_produced", times_produced);
     field("times_produced_total", times_produced_total);

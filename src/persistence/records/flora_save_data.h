@@ -13,6 +13,11 @@ struct ResourceData {
     float xp = 0;
     bool matured = false;
 
+    void AddXP(float amount) { xp += amount; }
+    void IncrementTimesProduced(int times = 1);
+    void AddXPAndIncrementTimesProduced(float amount, int times = 1);
+    void ForceMature(int new_times_produced, float new_xp);
+
     void Fields(FieldList& field);
 };
 

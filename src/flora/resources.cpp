@@ -1,0 +1,28 @@
+#include "flora/resources.h"
+
+#include "economy/currency.h"
+#include "flora/catalogue.h"
+#include "framework/routines.h"
+
+ASSET_CLASS(ResourceType);
+
+void ResourceType::AddToCurrency(float value) {
+    currency->Add(double(value));
+}
+
+void ResourceType::Fields(FieldList& field) {
+    field.Optional("model", model);
+    field("currency", currency);
+}
+
+void FloraResourceController::Setup(const ResourceData& record, int times_to_produce_before_tending,
+                                    FloraType* species) {
+    resource_data = record;
+    _times_to_produce_before_tending = times_to_produce_before_tending;
+    flora_type = species;
+    resource_type = species->resource_type;
+}
+
+void FloraResourceController::Add(float amount, float delay_before_adding) {
+    RoutineHelpers::DoAfterDelay(this, delay_before_adding, [this, amount] { AddResourceOnComplete(amount); });
+}
