@@ -8,6 +8,10 @@ void ExternalData::PrepareForSave() {
 }
 
 void ExternalData::Fields(FieldList& field) {
+    field("reset_data_qa", reset_data_qa);
+    field("_reset_cloud_save_data_qa", _reset_cloud_save_data_qa);
+    field("disable_intro", disable_intro);
+    field("test_data", test_data);
     field("test_mode", test_mode);
     field("disable_tutorial", disable_tutorial);
     field("enable_cloud_save", enable_cloud_save);

@@ -9,6 +9,7 @@ class GameEvent;
 
 class ExternalData : public Asset {
 public:
+    bool reset_data_qa = false, _reset_cloud_save_data_qa = false, disable_intro = false, test_data = false;
     bool test_mode = false;
     bool disable_tutorial = false;
     bool enable_cloud_save = true;

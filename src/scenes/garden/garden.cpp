@@ -42,8 +42,6 @@ const Scene kGarden("Garden", [](SceneObject& scene) {
 
     auto& camera = Put<Camera>(scene, "Camera");
     camera.object().SetTag("MainCamera");
-    camera.object().SetEuler({55, 45, 0});
-    camera.object().SetPosition(camera.object().forward() * -34.0f);
     Put<CameraController>(camera.object()).is_base = true;
     GameEffects::AddParticles(scene);
     GameEffects::AddCombatTexts(scene, camera);

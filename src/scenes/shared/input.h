@@ -20,17 +20,28 @@ CHANNEL(GameEventData, show_interaction_menu);  // std::vector<InteractionData>
 NOTICE(GameEvent, tile_selected);
 CHANNEL(GameEvent, deselect_tile);
 CHANNEL(GameEvent, deselect_all_dont_alert);
+ASSET(CurrentInteractionMode, current_interaction_mode);
+ASSET(InteractionMode, mode_default);
+ASSET(SharedSceneObjectList, tap_targets);
+ASSET(SharedVector3, input_mouse_down_position);
+ASSET(SharedVector3, input_mouse_down_screen_position);
+ASSET(SharedVector3, drag_direction);
+ASSET(SharedVector3, drag_screen_direction);
+ASSET(LineRendererHighlightManager, line_renderer_highlight_manager);
+FIELD(_highlight_manager, line_renderer_highlight_manager);
 
 // --- Cameras
 
 CHANNEL(GameEventData, move_camera_to_position);  // Vec3
-CHANNEL(GameEventData, update_camera_bounds);     // the ranges of x and z
-CHANNEL(GameEventData, update_camera_zoom);       // nearest and farthest
+CHANNEL(GameEventData, update_camera_bounds);     // CameraBounds
+CHANNEL(GameEventData, update_camera_zoom);       // CameraZoomRange
 CHANNEL(GameEvent, camera_set_culling_default);
 CHANNEL(GameEvent, camera_set_culling_restricted);
 CHANNEL(GameEventData, show_headshot_camera);  // HeadshotCameraData
 CHANNEL(GameEvent, hide_headshot_camera);
 CHANNEL(GameEventData, object_to_monitor_for_transparency);  // SceneObject
+ASSET(CameraCullingMode, culling_default);
+ASSET(CameraCullingMode, culling_restricted);
 
 // --- The tutorial
 

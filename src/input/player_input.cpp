@@ -1,0 +1,180 @@
+#include "input/player_input.h"
+
+#include "engine/canvas/pointer_events.h"
+#include "engine/core/format.h"
+#include "engine/core/log.h"
+#include "engine/device/app_notices.h"
+#include "engine/device/input.h"
+#include "engine/render/camera.h"
+#include "framework/event_channels.h"
+#include "framework/shared_collections.h"
+#include "input/camera_tools.h"
+#include "input/interaction_mode.h"
+
+namespace {
+
+constexpr float kWheelZoom = 2.5f, kPinchZoom = 0.025f;  // the second for each pixel
+constexpr float kDragDepth = 10;
+
+float Spread(const Touch& one, const Touch& other) {
+    return glm::distance(one.position, other.position) -
+           glm::distance(one.position - one.movement, other.position - other.movement);
+}
+
+}  // namespace
+
+void PlayerInputManager::Started() {
+    _input_mouse_down_time->SetValue({});
+}
+
+void PlayerInputManager::Update() {
+    const std::vector<Touch>& touches = Input::Touches();
+    if (Input::Wheel() != 0)
+        return Zoom(Input::Wheel() * kWheelZoom);
+    if (touches.size() == 2)
+        return Zoom(Spread(touches[0], touches[1]) * kPinchZoom);
+    if (Input::PointerWentDown())
+        return Press();
+    if (Input::WentDown(Key::kBack))
+        AppNotices::Quit();
+    if (!_is_down)
+        return;
+    if (Input::PointerWentUp()) {
+        _is_dragging |= std::ranges::any_of(touches, &Touch::is_lost);  // another window took it: that was no tap
+        Release();
+    } else if (Input::PointerIsHeld()) {
+        Hold();
+    }
+}
+
+void PlayerInputManager::Zoom(float amount) {
+    _is_zooming = true;
+    _input_zoom_data->Raise(name(), amount);
+}
+
+void PlayerInputManager::Press() {
+    _is_down = _is_dragging = _is_zooming = false;  // a zoom may have hidden the end of the last press
+    _mouse_button_down->Raise(name());
+    _input_mouse_down_time->SetValue(Clock::UtcNow());
+    if (PointerEvents::IsOverInterface())
+        return;
+
+    _is_down = true;
+    _mouse_down_position = Input::PointerPosition();
+    _down_position = BeforeCamera(_mouse_down_position);
+    _input_mouse_down_position->SetValue(GroundUnder(_mouse_down_position));
+    _input_mouse_down_screen_position->SetValue({_mouse_down_position, 0});
+    FindTargets(_mouse_down_position);
+    if (_multi_hit && _targets->value.Count() > 0)
+        _input_game_objects_selected_down->Raise(name());
+}
+
+void PlayerInputManager::Hold() {
+    if (_is_zooming)  // a drag goes on from where the finger is now
+        Press();
+    if (!_is_down)
+        return;
+    const Vec2 pixel = Input::PointerPosition();
+    if (!_is_dragging && glm::distance(BeforeCamera(pixel), _down_position) >= _drag_threshold) {
+        _input_is_dragging->Raise(name());
+        _is_dragging = true;
+    }
+    if (_is_dragging) {
+        _drag_screen_direction->SetValue({_mouse_down_position - pixel, 0});
+        _drag_direction->SetValue(GroundUnder(_mouse_down_position) - GroundUnder(pixel));
+        _input_drag_data->Raise(name(), _drag_direction->Value());
+    } else if (!mode().disable_long_press && SecondsSincePress() > _long_click_threshold) {
+        Release();
+    }
+}
+
+void PlayerInputManager::Release() {
+    _is_down = false;
+    _mouse_button_up->Raise(name());
+    if (std::exchange(_is_dragging, false))
+        return;
+
+    if (_target && !_target->awake())  // it has gone to its pool since the press
+        _target = nullptr;
+    const bool has_target = _multi_hit ? _targets->value.Count() > 0 : bool(_target);
+    if (!has_target) {
+        if (mode().close_on_null_target)
+            _close_other_exclusive_canvas_groups->Raise(name(), {});
+        return;
+    }
+    const Ref<WorldClickCollider> clicked = _target ? _target->Get<WorldClickCollider>() : nullptr;
+    if (SecondsSincePress() >= _long_click_threshold) {
+        _input_game_object_deselected_long_data->Raise(name(), _target);
+        if (clicked)
+            clicked->OnLongClick();
+    } else if (_multi_hit) {
+        _input_game_objects_selected_up->Raise(name());
+    } else {
+        if (_input_game_object_deselected)
+            for (GameEvent* channel : _input_game_object_deselected->value)
+                channel->Raise(name());
+        _input_game_object_deselected_short_data->Raise(name(), _target);
+        if (clicked)
+            clicked->OnShortClick();
+    }
+}
+
+// --- What is under the finger
+
+void PlayerInputManager::FindTargets(Vec2 pixel) {
+    std::array<RayHit, 20> buffer;
+    const auto hits = std::span(buffer).first(
+        size_t(Physics::CastRay(_main_camera->RayThrough(pixel), _max_raycast_distance, buffer)));
+    _target = nullptr;
+    if (_multi_hit)
+        _targets->value.Clear();
+    if (IsBlocked(hits))
+        return _input_hit_blocked_layer->Raise(name());
+    Meets(hits, mode().layers);
+    if (_multi_hit)
+        for (LayerSet layers : mode().layers)
+            for (const RayHit& hit : hits)
+                if (layers.Contains(hit.collider->body().layer()))
+                    _targets->value.Add(hit.collider->object());
+}
+
+bool PlayerInputManager::IsBlocked(std::span<const RayHit> hits) {
+    const bool is_stopped = Meets(hits, mode().blocking_layers);
+    return !Meets(hits, mode().permissive_layers) && is_stopped;
+}
+
+bool PlayerInputManager::Meets(std::span<const RayHit> hits, const std::vector<LayerSet>& layer_sets) {
+    for (LayerSet layers : layer_sets)
+        for (const RayHit& hit : hits)
+            if (layers.Contains(hit.collider->body().layer())) {
+                _target = hit.collider->object();
+                return true;
+            }
+    return false;
+}
+
+Vec3 PlayerInputManager::GroundUnder(Vec2 pixel) const {
+    RayHit hit;
+    const int count =
+        Physics::CastRay(_main_camera->RayThrough(pixel), _max_raycast_distance, {&hit, 1}, _ground_layer);
+    return count > 0 ? hit.point : Vec3(0, 0, -1);
+}
+
+Vec3 PlayerInputManager::BeforeCamera(Vec2 pixel) const {
+    return _main_camera->ScreenToWorld({pixel, kDragDepth});
+}
+
+double PlayerInputManager::SecondsSincePress() const {
+    return (Clock::UtcNow() - _input_mouse_down_time->Value()).TotalSeconds();
+}
+
+const InteractionMode& PlayerInputManager::mode() const {
+    return *_current_interaction_mode->value;
+}
+
+void PlayerInputManager::OutputHits(std::span<const RayHit> hits) const {
+    std::string lines;
+    for (size_t i = 0; i < hits.size(); ++i)
+        lines += Format("{0} {1}\n", int(i), hits[i].collider->name());
+    Log::Message(lines, this);
+}
