@@ -8,12 +8,27 @@ class GameEvent;
 class GameEventData;
 class GameEventString;
 
+// How plots and weeds call for a minigame, by the id of its kind, and how its widget says that it is over.
+struct MinigameEvents {
+    Action<const std::string&, SceneObject*> on_start_minigame;
+    Action<const std::string&, float, SceneObject*> on_load_minigame;
+    Action<const std::string&> on_end_minigame;
+
+    void StartMinigame(const std::string& id, SceneObject* game_object) { on_start_minigame.Run(id, game_object); }
+    void LoadMinigame(const std::string& id, float time_remaining, SceneObject* game_object) {
+        on_load_minigame.Run(id, time_remaining, game_object);
+    }
+    void EndMinigame(const std::string& widget_name) { on_end_minigame.Run(widget_name); }
+};
+
 class GameEventsManager : public Component {
 public:
     static inline Ref<GameEventsManager> instance;  // the last one that was created
 
     Ref<ObjectPoolerWorld> _object_pooler_listeners;
     NEEDS(_object_pooler_listeners);
+
+    MinigameEvents minigame_events;
 
     // Objects to add a listener to. They sleep when they come, and again when they are back.
     SceneObject* GetListener() { return _object_pooler_listeners->Get(); }
