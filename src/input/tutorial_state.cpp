@@ -56,6 +56,7 @@ void TutorialStateData::Fields(FieldList& field) {
     field.Optional("window_position", window_position);
     field("arrow", arrow);
     field.Optional("notification_game_event", notification_game_event);
+    field("notification_contents", notification_contents);
 }
 
 ASSET_CLASS(TutorialStateData);

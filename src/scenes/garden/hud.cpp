@@ -51,6 +51,13 @@ CanvasGroupController& AddControllerWithScrim(Rectangle& place, Rectangle& card)
     return controller;
 }
 
+Look::Panel AddListTo(Rectangle& card, const Look::Words& title, CanvasGroupController& panel) {
+    Look::Panel list = Look::ListPanel(card, title);
+    CloseBy(list.close, panel);
+    panel.OnBeforeShow.Add(card.object().GetBelow<ScrollView>(true), &ScrollView::SetVerticalPosition, 1.0f);
+    return list;
+}
+
 // Draws all once while the world loads. Letters and pictures that have never been drawn take their time, which a player
 // would notice when he opens a panel.
 class Rehearsal : public Component {
@@ -134,11 +141,25 @@ Hud::Panel Hud::AddPanel(const Look::Words& title) {
     Rectangle& card = place.New("Card").Fill({0, kTopBarEnd, 0, kMenuBarEnd}).SetWidth(kWidth);
     CanvasGroupController& controller = AddControllerWithScrim(place, card);
     Put<ExclusiveCanvasGroup>(place.object());
-    Look::Panel list = Look::ListPanel(card, title);
-    CloseBy(list.close, controller);
-    auto* view = card.object().GetBelow<ScrollView>(true);
-    controller.OnBeforeShow.Add(view, &ScrollView::SetVerticalPosition, 1.0f);
-    return {controller, list};
+    return {controller, AddListTo(card, title, controller)};
+}
+
+Hud::Tabs& Hud::TabsOf(Field field, const Look::Words& name, std::string_view icon) {
+    if (auto found = tabs_.find(field); found != tabs_.end())
+        return found->second;
+    Rectangle& place = panels_.New(name.Name());
+    Rectangle& card = place.New("Card").Fill({0, kTopBarEnd, 0, kMenuBarEnd}).SetWidth(kWidth);
+    CanvasGroupController& controller = AddControllerWithScrim(place, card);
+    Put<ExclusiveCanvasGroup>(place.object());
+    AddField(field, name, icon, controller);
+    return tabs_.emplace(field, Tabs{controller, Menus::AddTabs(card, controller)}).first->second;
+}
+
+Hud::Panel Hud::Tabs::AddList(const Look::Words& title, std::string_view icon) {
+    Rectangle& room = tabs.Add(title, icon);
+    Look::Panel list = AddListTo(room, title, controller);
+    list.card.object().Get<Image>()->SetEnabled(false);  // it lies on the card of the tabs
+    return {*room.object().Get<CanvasGroupController>(), list};
 }
 
 Hud::Dialog Hud::AddDialog(const Look::Words& title, float height) {

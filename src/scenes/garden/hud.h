@@ -5,14 +5,12 @@
 //     hud.AddField(Hud::kQuests, td_quests, "icon_quests", quests.controller);
 #pragma once
 
+#include <map>
 #include <vector>
 
-#include "scenes/kit/look.h"
+#include "scenes/kit/menus.h"
 
 class Camera;
-class CanvasGroupController;
-class MenuBarButton;
-class SceneObject;
 
 class Hud {
 public:
@@ -44,6 +42,14 @@ public:
     // The menu bar is there as soon as it has a field. They stand in this order, whoever adds them first.
     enum Field { kBag, kBuild, kJournal, kQuests, kWorlds };
     MenuBarButton& AddField(Field field, const Look::Words& name, std::string_view icon, CanvasGroupController& panel);
+    // The panel of a field that has tabs. Whoever asks first makes both.
+    struct Tabs {
+        CanvasGroupController& controller;
+        Menus::Tabs tabs;
+        // Its controller is that of the tab; its button closes the whole panel.
+        Panel AddList(const Look::Words& title, std::string_view icon);
+    };
+    Tabs& TabsOf(Field field, const Look::Words& name, std::string_view icon);
     // In the drawer over the left end of the menu bar.
     Button& AddToMore(const Look::Words& name, std::string_view icon);
     // The wheel in the upper corner.
@@ -67,4 +73,5 @@ private:
     Rectangle &screen_, &over_garden_, &around_garden_, &panels_, &bottom_, &sheets_, &top_, &dialogs_;
     Rectangle *menu_ = nullptr, *more_ = nullptr;
     std::vector<Field> fields_;
+    std::map<Field, Tabs> tabs_;
 };

@@ -8,8 +8,12 @@
 // --- Tabs
 
 Menus::Tabs Menus::AddTabs(Rectangle& place) {
+    return AddTabs(place, Pieces::Panel(place));
+}
+
+Menus::Tabs Menus::AddTabs(Rectangle& place, CanvasGroupController& around) {
     auto& group = place.Add<TabGroupController>();
-    group._canvas_group_controller = Pieces::Panel(place);
+    group._canvas_group_controller = around;
     // They stand behind the card, which covers their foot.
     Rectangle& row = place.New("Tabs").AlongTop(Look::kTabHeight + Look::kTabFoot, {36, 0}).AsRow(10);
     return {group, row, Look::Card(place.New("Card").Fill({0, Look::kTabHeight, 0, 0}))};

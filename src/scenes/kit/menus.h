@@ -28,6 +28,7 @@ struct Tabs {
     Rectangle& Add(const Look::Words& text, std::string_view icon);
 };
 Tabs AddTabs(Rectangle& place);
+Tabs AddTabs(Rectangle& place, CanvasGroupController& around);  // in a panel that is there already
 
 // A field of the bottom bar.
 MenuBarButton& AddField(Rectangle& place, const Look::Words& text, std::string_view icon, CanvasGroupController& panel);

@@ -8,8 +8,7 @@
 #include "worlds/worlds.h"
 
 void AddWorldList(Hud& hud) {
-    Hud::Panel panel = hud.AddPanel(td_worlds);
-    hud.AddField(Hud::kWorlds, td_worlds, "icon_worlds", panel.controller);
+    Hud::Panel panel = hud.TabsOf(Hud::kWorlds, td_worlds, "icon_worlds").AddList(td_worlds, "icon_worlds");
     for (WorldData* world : worlds->list) {
         const bool is_here = world == current_world->Value();
         Rectangle& row = Look::Row(panel.list.rows.New(world->name()).SetHeight(228)).AsRow(24, 22);

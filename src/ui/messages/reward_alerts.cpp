@@ -37,6 +37,17 @@ RewardAlertInfo::RewardAlertInfo(std::string text, const Sprite* icon, Callback<
 
 // --- In turn with others
 
+void RewardAlertInfo::Fields(FieldList& field) {
+    field("title", title);
+    field("description", description);
+    field("btn_text", btn_text);
+    field.Optional("icon", icon);
+    field.Optional("scene_object", scene_object);
+    field("use_glow", use_glow);
+    field("style", style);
+    field("glow_color", glow_color);
+}
+
 void NotificationChannel::Started() {
     _notification_order.clear();
     notification_currently_showing = false;

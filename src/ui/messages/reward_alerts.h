@@ -13,6 +13,7 @@
 #include "framework/object_pools.h"
 #include "ui/panels/panels.h"
 
+class FieldList;
 class TranslationData;
 
 enum class NotificationStyle { Full, Short, Large, MapDiscovery };
@@ -35,6 +36,8 @@ struct RewardAlertInfo {
                     bool use_glow = true);
     // A short one.
     RewardAlertInfo(std::string text, const Sprite* icon, Callback<> on_click = {}, bool use_glow = false);
+
+    void Fields(FieldList& field);
 };
 
 // Whatever shows news in turn with others.
