@@ -290,9 +290,9 @@ void FloraDataGeneric::Fields(FieldList& field) {
     field("flora_discover_sound", flora_discover_sound);
     field("weed_removal_sound", weed_removal_sound);
     field("sound_digging", sound_digging);
-    field("animation_index_tend", animation_index_tend);
-    field("animation_index_shovel", animation_index_shovel);
-    field("animation_index_discover", animation_index_discover);
+    field.Optional("animation_index_tend", animation_index_tend);
+    field.Optional("animation_index_shovel", animation_index_shovel);
+    field.Optional("animation_index_discover", animation_index_discover);
     field.Optional("weeding_minigame", weeding_minigame);
     field.Optional("items_runtime_flora", items_runtime_flora);
     field.Optional("items_runtime_seed_specific", items_runtime_seed_specific);

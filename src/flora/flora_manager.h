@@ -12,8 +12,6 @@ class FloraController;
 class FloraData;
 class FloraDataGeneric;
 class FloraDatas;
-class FloraLine;
-class FloraLines;
 class FloraTypeAndCostInfos;
 class GameEvent;
 class GameEventData;
@@ -24,31 +22,7 @@ class Template;
 class Tile;
 class TileGridManager;
 class UserDataWorldContainer;
-class WorldContainer;
 struct FloraSaveData;
-
-// Says what grows in this world, and what of it the player knows. Before anything else asks.
-class FloraLineManager : public Component {
-public:
-    FloraDatas* _valid_flora = nullptr;
-    FloraDatas* _flora_datas_all_minus_weeds = nullptr;
-    FloraDatas* _flora_datas_all = nullptr;
-    FloraLine* _flora_line_all = nullptr;
-    FloraLines* _valid_flora_lines = nullptr;
-    WorldContainer* _current_world = nullptr;
-    NEEDS(_valid_flora, _flora_datas_all_minus_weeds, _flora_datas_all, _flora_line_all, _valid_flora_lines,
-          _current_world);
-
-    void Save();
-
-protected:
-    void Created() override;
-
-private:
-    void DetermineValidFloraLines();
-    void DetermineValidFlora();
-    void SetupFloraLineAll();
-};
 
 class FloraManager : public Component {
 public:

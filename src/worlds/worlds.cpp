@@ -26,6 +26,7 @@ void WorldGameplayData::Fields(FieldList& field) {
     field.Optional("_td_description", _td_description);
     field("map_directory", map_directory);
     field("maps", maps);
+    field("default_flora_lines", default_flora_lines);
     field("map_prestige_requirement", map_prestige_requirement);
     field("restrict_actions_based_on_tutorial", restrict_actions_based_on_tutorial);
     field("use_dynamic_zoom", use_dynamic_zoom);

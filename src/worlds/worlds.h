@@ -6,6 +6,7 @@
 
 #include "framework/per_world_assets.h"
 
+class FloraLines;
 class SceneGroup;
 class Sprite;
 class TextAsset;
@@ -22,6 +23,7 @@ public:
     TranslationData* _td_description = nullptr;
     std::string map_directory;
     std::vector<TextAsset*> maps;
+    FloraLines* default_flora_lines = nullptr;  // what grows there
     int map_prestige_requirement = 1;  // sections of the map that must be open
     bool restrict_actions_based_on_tutorial = false;
     bool use_dynamic_zoom = true;  // the camera sees farther with each open section

@@ -148,7 +148,7 @@ void AssetFiles::Bring(Entry& bringer, const Value& assets) {
     }
 }
 
-// What the entry says itself, over what it is like.
+// What the entry says itself, over what it is like. It may be like a list of others, each over those before it.
 Value AssetFiles::Stated(const Entry& entry, const Value* own, int depth) {
     Value said(rapidjson::kObjectType);
     if (entry.brought.IsObject())
@@ -157,18 +157,29 @@ Value AssetFiles::Stated(const Entry& entry, const Value* own, int depth) {
         LayOver(said, *own);
     if (!said.HasMember("like"))
         return said;
-    const std::string_view name = TextAt(said, "like");
-    const Entry* model = Find(name);
-    if (!model) {
-        std::vector<std::string_view> names;
-        for (const auto& other : by_name_)
-            names.push_back(other.first);
-        throw AssetError(Format("like: there is nothing called \"{0}\"{1}", name, DidYouMean(name, names)));
-    }
-    if (depth == kLongestLikeness)
-        throw AssetError("like: in the end it is like itself");
+    Value stated(rapidjson::kObjectType);
+    auto take = [&](std::string_view name) {
+        const Entry* model = Find(name);
+        if (!model) {
+            std::vector<std::string_view> names;
+            for (const auto& other : by_name_)
+                names.push_back(other.first);
+            throw AssetError(Format("like: there is nothing called \"{0}\"{1}", name, DidYouMean(name, names)));
+        }
+        if (depth == kLongestLikeness)
+            throw AssetError("like: in the end it is like itself");
+        Value taken = Stated(*model, model->own, depth + 1);
+        if (stated.ObjectEmpty())
+            stated.Swap(taken);
+        else
+            LayOver(stated, taken);
+    };
+    if (const Value& like = said["like"]; like.IsArray())
+        for (const Value& name : like.GetArray())
+            take(name.IsString() ? TextOf(name) : "");
+    else
+        take(TextAt(said, "like"));
     said.EraseMember(said.FindMember("like"));
-    Value stated = Stated(*model, model->own, depth + 1);
     LayOver(stated, said);
     return stated;
 }

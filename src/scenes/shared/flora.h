@@ -44,6 +44,23 @@ NOTICE(GameEventString, weed_interaction);
 NOTICE(GameEventData, register_to_resource_manager);
 NOTICE(GameEvent, show_idle_income_panel);
 ASSET(ExecutionState, es_flora);
+ASSET(SharedFloraControllers, active_flora_controllers);
+FIELD(_shared_flora_controllers, active_flora_controllers);
+ASSET(SharedFloraControllers, flora_selected_for_consumption);
+
+// --- The catalogue. What is valid grows in this world.
+
+ASSET(FloraDatas, all_flora);
+ASSET(FloraDatas, valid_flora);
+FIELD(_valid_flora_datas, valid_flora);
+ASSET(FloraDatas, flora_datas_all);
+ASSET(FloraDatas, flora_datas_all_minus_weeds);
+ASSET(FloraData, flora_any);
+ASSET(FloraLines, valid_flora_lines);
+ASSET(FloraLine, flora_line_all);
+ASSET(FloraRanks, flora_ranks);
+ASSET(FloraDataGeneric, flora_data_generic);
+FIELD(_generic, flora_data_generic);
 
 // --- These carry the key of a plant's kind
 
