@@ -15,10 +15,14 @@ class FSMAction;
 class IlluminatedTiles;
 class InteractableObject;
 class InteractionColliderInteractableObject;
+class NodeController;
 class NodeType;
 class Pathfinder;
 class State;
+class Tile;
 class TileGridManager;
+template <class T>
+class CellGrid;
 
 struct IFiniteStateMachine {
     virtual ~IFiniteStateMachine() = default;
@@ -94,7 +98,7 @@ public:
 
     float stat_speed() const { return stats_controller->speed->current_value(); }
     float curr_default_speed() const { return _default_walk_speed * (_is_wandering ? _wandering_speed_modifier : 1); }
-    float walk_speed_modifier() const { return stat_speed() / curr_default_speed(); }  // cells a second
+    float walk_speed_modifier() const { return stat_speed() / curr_default_speed(); }  // world units a second
     virtual void Move(const Callback<>& action_on_complete);
     virtual void RestartMove();
     // The running action does not complete.
@@ -138,10 +142,12 @@ private:
     static constexpr float _default_walk_speed = 158;
     static constexpr float _default_speed_action = 100;
 
+    void StopAllThatRuns();
     Routine Walk();
     bool ShouldAbandonWalk();
     float LegDuration(Vec3 to);
     float StartForcedMove(Vec3 position);
+    bool FindRoute(const CellGrid<Tile*>& tiles, Vec3 target, bool exact_end);
     void AddEndPoint(Vec3 target, Vec3 coming_from, bool exact_end);
     void StandFor(float seconds, bool until_there_is_work, const Callback<>& action_on_complete);
     Routine Stand(float seconds, bool until_there_is_work);
@@ -150,11 +156,16 @@ private:
 
     Ref<SceneObject> _move_transform;
     Ref<SceneObject> _character_object;  // the body, which turns
+    Ref<NodeController> _occupied_node;
     Vec3 _anchor_position{0};
     Routine _move_routine, _idle_routine, _watch_routine;
     Tween _move_tween, _move_tween_force, _turn_tween;
     Callback<> _action_on_complete;
     DateTime _time_last_changed_target;
+    int _changes_of_state = 0;  // that are under way, one inside the other
+    int _job_number = 0;        // tells the completion of a job that he has given up
+    bool _is_working = false;
+    bool _waits_for_house = false;
     bool _move_check_higher_priority_obj = true;
     bool _uses_interaction_collider = true;
     bool _is_wandering = false;

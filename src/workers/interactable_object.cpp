@@ -17,7 +17,8 @@ void AnimationIndex::Fields(FieldList& field) {
 }
 
 void InteractableObject::Setup() {
-    targeter = nullptr;
+    // Out of a pool it is another thing in another place: whoever is still on his way to the old one must hear of it.
+    InteractableObject::Untarget();
 }
 
 float InteractableObject::GetDistance(Vec3 from_position) const {

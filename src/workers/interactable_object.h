@@ -87,8 +87,6 @@ protected:
     float AnimationSpeedToFit() const;
 
 private:
-    friend class FSMController;
-
     Action<InteractableObject*, bool> _action_on_complete;
     Notice _interacting;
     Routine _work;
