@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "economy/cost.h"
 #include "economy/currency.h"
 #include "engine/core/rounding.h"
 #include "framework/event_channels.h"
@@ -78,6 +79,10 @@ double IdleAttribute::curr_cost() const {
 
 double IdleAttribute::CurrCostRounded() const {
     return RoundedToWhole(curr_cost());
+}
+
+const std::string& IdleAttribute::translated_name() const {
+    return _td_name ? _td_name->text : display_name;
 }
 
 const std::string& IdleAttribute::translated_description() const {
@@ -236,6 +241,7 @@ void IdleAttribute::Fields(FieldList& field) {
     field("display_units", display_units);
     field("key", key);
     field("description", description);
+    field.Optional("_td_name", _td_name);
     field.Optional("_td_description", _td_description);
     field("is_locked", is_locked);
     field("unlock_description", unlock_description);
@@ -316,9 +322,12 @@ bool CombinedIdleAttribute::CanLevelUp() const {
 }
 
 bool CombinedIdleAttribute::Enough() const {
-    return level->Enough() &&
-           (!combine_costs || std::all_of(sub_attributes.begin(), sub_attributes.end(),
-                                          [](IdleAttribute* attribute) { return attribute->Enough(); }));
+    Bill bill;
+    bill.Add(level->currency(), level->next_cost());
+    if (combine_costs)
+        for (const IdleAttribute* attribute : sub_attributes)
+            bill.Add(attribute->currency(), attribute->next_cost());
+    return bill.Enough();
 }
 
 void CombinedIdleAttribute::Fields(FieldList& field) {

@@ -70,6 +70,7 @@ public:
     std::string display_units;
     std::string key;  // of its level in the saves
     std::string description;
+    TranslationData* _td_name = nullptr;
     TranslationData* _td_description = nullptr;
     bool is_locked = false;
     std::string unlock_description;
@@ -123,6 +124,7 @@ public:
     double curr_cost() const;
     double CurrCostRounded() const;
 
+    const std::string& translated_name() const;
     const std::string& translated_description() const;
     bool is_right_to_left() const;
     Sprite* cost_currency_icon() const;

@@ -1,4 +1,7 @@
 // The game starts, whatever the server does, and tells everybody in the right order.
+#include <regex>
+#include <sstream>
+
 #include "economy/currency.h"
 #include "engine/device/files.h"
 #include "engine/platform/local_backend.h"
@@ -33,6 +36,19 @@ struct StartUpTest : GameTest {
     void SetServerTrouble(const std::string& kind) {
         Files::CreateFolder(Files::DataFolder() + "-backend");
         Files::Write(Files::DataFolder() + "-backend/" + kind, "");
+    }
+
+    // Only the app's own: a garden has much to tell while it loads.
+    std::string Raised() {
+        static const std::regex of_the_app(
+            "app_|application|backend|_user|user_|world_(about|changed|started)|data_assets|loading_screen|"
+            "(local|cloud)_save|save_notification|title_data|server_side|unload_game|reload_app");
+        std::istringstream all(GameTest::Raised());
+        std::string kept;
+        for (std::string channel; all >> channel;)
+            if (std::regex_search(channel, of_the_app))
+                kept += (kept.empty() ? "" : " ") + channel;
+        return kept;
     }
 
     bool enable_cloud_save = true;

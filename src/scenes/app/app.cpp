@@ -49,8 +49,8 @@ const Scene kApp("App", [](SceneObject& scene) {
     saves._backend_manager = backend;
     saves._td_save_failed = td_save_failed;
     data._currencies_loader = currencies;
-    currencies._currencies = {lumen, gold, boost_gems};
-    currencies._currencies_prestige = {boost_gems};
+    currencies._currencies = {lumen, gold, boost_gems, talent_tokens, prestige_gems, rested_xp};
+    currencies._currencies_prestige = {boost_gems, talent_tokens, prestige_gems};
 
     auto& events = Put<GameEventsManager>(scene, "GameEventsManager");
     events._object_pooler_listeners = Put<ObjectPoolerWorld>(events.object());

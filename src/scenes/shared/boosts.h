@@ -16,3 +16,4 @@ NOTICE(GameEventString, idle_income_interaction);
 NOTICE(GameEvent, boost_free_gems_available);
 NOTICE(GameEvent, boost_free_gems_received);
 ASSET(BoostLoader, boost_loader);
+ASSET(SharedFloat, early_game_boost_rate);

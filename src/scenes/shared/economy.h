@@ -13,4 +13,8 @@ NOTICE(GameEventData, attributed_leveled_up_data);
 ASSET(Currency, lumen);
 ASSET(Currency, gold);
 ASSET(Currency, boost_gems);
+ASSET(Currency, talent_tokens);
+ASSET(Currency, prestige_gems);
+ASSET(Currency, rested_xp);
+ASSET(XPSystemPersistent, xp_player);
 ASSET(IdleAttributeLoader, idle_attribute_loader);

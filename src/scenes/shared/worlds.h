@@ -12,6 +12,9 @@ NOTICE(GameEvent, world_conditions_met);
 NOTICE(GameEventString, world_score);
 NOTICE(GameEvent, stat_sheet_loaded);
 NOTICE(GameEvent, new_stat_sheet_started);
+ASSET(RunStatSheet, current_run);
+ASSET(FloraTypeAndCostInfos, info_floratc_planted);
+ASSET(FloraTypeAndCostInfos, info_floratc_merged);
 NOTICE(GameEvent, update_towers);
 NOTICE(GameEvent, hide_next_wave_indicator);
 
@@ -33,3 +36,5 @@ CHANNEL(GameEvent, refresh_skins_panel);
 CHANNEL(GameEventData, show_talent_info_panel);  // TalentData
 CHANNEL(GameEvent, show_talent_refund_confirm_panel);
 CHANNEL(GameEvent, talent_refund_happened);
+ASSET(TalentDatas, talent_datas);
+ASSET(TalentData, dawn_glow);
