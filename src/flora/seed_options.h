@@ -26,6 +26,7 @@ public:
     std::string key;
     std::vector<FloraData*> list;         // the candidates
     std::vector<FloraData*> valid_flora;  // those that are discovered: only they are drawn
+    int num_required_to_plant = 1;        // of them; only a condition asks
     FloraRank* rank = nullptr;
     int seed_rank = 0;  // 0 is called "I"
     const Template* model = nullptr;

@@ -44,7 +44,8 @@ namespace GameEventListenerExtensions {
 
 // On every raise, whatever it carries.
 Callback<> SetupGameEventListener(GameEvent* game_event, Callback<> on_triggered);
-Callback<> SetupGameEventStringListener(GameEventString* game_event_string, Callback<> on_triggered);
+Callback<> SetupGameEventStringListener(GameEventString* game_event_string, Callback<> on_triggered,
+                                        const Thing* called_after = nullptr);
 Callback<> SetupGameEventDataListener(GameEventData* game_event_data, Callback<> on_triggered);
 
 void RemoveGameEventListener(SceneObject* listener);

@@ -69,6 +69,12 @@ public:
     void SetLoot(LootData* data, double count, bool is_boosted) { *this = Loot(data, count, is_boosted); }
     void IncrementCount(int amount) { _count += amount; }
 
+    // ["loot_coin", 5]
+    void Items(FieldList& item) {
+        item(_data);
+        item(_count);
+    }
+
 private:
     LootData* _data = nullptr;
     double _count = 0;

@@ -36,7 +36,7 @@ public:
     TranslationData* _td_name = nullptr;
     const Template* controller = nullptr;  // has an NPCController
     const Template* model = nullptr;       // has an Animator, and perhaps an NPCToolManager
-    const Sprite* icon = nullptr;
+    Sprite* icon = nullptr;
     NPCConversationData* conversation_data = nullptr;
     Coord anchor_coord;
     CombinedIdleAttribute* cia_stats = nullptr;  // the level that the player buys, and the skills that rise with it

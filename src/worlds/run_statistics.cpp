@@ -1,6 +1,7 @@
 #include "worlds/run_statistics.h"
 
 #include "engine/device/files.h"
+#include "flora/catalogue.h"
 #include "framework/event_channels.h"
 #include "persistence/execution_states.h"
 #include "persistence/game_clock.h"
@@ -62,6 +63,10 @@ void FloraInfos::Fields(FieldList& field) {
 
 void FloraTypeAndCostInfos::Add(const std::string& key, double cost, Vec3 location_vector) {
     Add({StampedAt(location_vector, *_time_data), key, cost});
+}
+
+int FloraTypeAndCostInfos::GetNumFloraOfType(const FloraData* flora_data) const {
+    return int(std::ranges::count(Value(), flora_data->key, &FloraTypeAndCostInfo::key));
 }
 
 void FloraTypeAndCostInfos::Fields(FieldList& field) {

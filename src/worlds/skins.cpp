@@ -1,6 +1,9 @@
 #include "worlds/skins.h"
 
 #include "engine/render/sprite.h"
+#include "flora/catalogue.h"
+#include "flora/flora_models.h"
+#include "flora/flora_rules.h"
 #include "framework/event_channels.h"
 #include "persistence/save_containers.h"
 #include "ui/messages/reward_alerts.h"
@@ -142,6 +145,26 @@ void SkinData::AddDataToManager() {
         Log::Warning(name() + " has no skin manager", this);
 }
 
+void SkinData::UpdateModelFromList(const std::vector<const Template*>& models) {
+    const FloraData* kind = FloraKindOf(requirement);
+    if (!kind)
+        return;
+    const std::string rank = std::to_string(kind->flora_type->rank + 1);
+    std::vector<const Template*> found;
+    std::ranges::copy_if(models, std::back_inserter(found), [&](const Template* each) {
+        return each->name().find(kind->key) != std::string::npos && each->name().find(rank) != std::string::npos;
+    });
+    if (found.size() == 1) {
+        model = found.front();
+        return;
+    }
+    Log::Warning(Format("{0} Found {1} for {2} of rank {3}", this, found.empty() ? "no model" : "several models",
+                        kind->key, rank),
+                 this);
+    if (!found.empty())
+        Log::Warning(name() + " Found: \n" + JoinTexts(found, "\n", &Template::name) + "\n", this);
+}
+
 void SkinManager::AddToValidSkins(SkinData* skin_data) {
     if (!std::ranges::count(valid_skins, skin_data))
         valid_skins.push_back(skin_data);
@@ -149,6 +172,12 @@ void SkinManager::AddToValidSkins(SkinData* skin_data) {
 
 void SkinDatas::AddDataToManager() {
     std::ranges::for_each(Value(), &SkinData::AddDataToManager);
+}
+
+void SkinDatas::UpdateModelsFromList() {
+    Log::Message(name() + " Updating models", this);
+    for (SkinData* skin : Value())
+        skin->UpdateModelFromList(_models->Value());
 }
 
 void SkinDatas::CloneDatasWithAppend(const std::string& append, SkinType* type) {

@@ -4,6 +4,7 @@
 #include "economy/idle_attribute.h"
 #include "engine/render/sprite.h"
 #include "framework/number_display.h"
+#include "inventory/items.h"
 #include "ui/texts/translations.h"
 
 std::string TalentData::GetName() const {
@@ -52,6 +53,32 @@ void TalentDataCurrency::Fields(FieldList& field) {
     field("_currency", _currency);
 }
 
+Item* TalentDataSeed::item() const {
+    return _item_by_world->GetCurrWorldValue();
+}
+
+std::string TalentDataSeed::GetName() const {
+    return TalentData::GetName() + ": " + item()->GetName();
+}
+
+std::string TalentDataSeed::GetDescription() const {
+    return TalentData::GetDescription() + " [" + item()->GetDescription() + "]";
+}
+
+bool TalentDataSeed::IsRightToLeft() const {
+    return item()->IsRightToLeft();
+}
+
+Sprite* TalentDataSeed::GetSprite() const {
+    return item()->GetIcon();
+}
+
+void TalentDataSeed::Fields(FieldList& field) {
+    TalentData::Fields(field);
+    field("_item_by_world", _item_by_world);
+}
+
 ASSET_CLASS(TalentData);
+ASSET_CLASS(TalentDataSeed);
 ASSET_CLASS(TalentDataCurrency);
 ASSET_CLASS(TalentDatas);

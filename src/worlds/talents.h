@@ -4,11 +4,12 @@
 
 #include <string>
 
-#include "framework/per_world_assets.h"
+#include "framework/shared_collections.h"
 
 class Currency;
 class IdleAttribute;
 class Item;
+class ItemByWorld;
 class Sprite;
 class TranslationData;
 
@@ -39,6 +40,21 @@ public:
     Currency* _currency = nullptr;
 
     std::string GetName() const override;
+    Sprite* GetSprite() const override;
+
+    void Fields(FieldList& field) override;
+};
+
+// One about the seed of a rank, which is another in each world.
+class TalentDataSeed : public TalentData {
+public:
+    ItemByWorld* _item_by_world = nullptr;
+
+    Item* item() const;
+
+    std::string GetName() const override;
+    std::string GetDescription() const override;
+    bool IsRightToLeft() const override;
     Sprite* GetSprite() const override;
 
     void Fields(FieldList& field) override;

@@ -85,6 +85,7 @@ void WorldData::Fields(FieldList& field) {
     field("icon", icon);
     field.Optional("screenshot", screenshot);
     field("start_unlocked", start_unlocked);
+    field("unlock_condition", unlock_condition);
     field("is_hidden_world", is_hidden_world);
     field("world_save_data", world_save_data);
     field("scene_data", scene_data);

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "economy/condition.h"
 #include "framework/per_world_assets.h"
 
 class FloraLines;
@@ -24,7 +25,7 @@ public:
     std::string map_directory;
     std::vector<TextAsset*> maps;
     FloraLines* default_flora_lines = nullptr;  // what grows there
-    int map_prestige_requirement = 1;  // sections of the map that must be open
+    int map_prestige_requirement = 1;           // sections of the map that must be open
     bool restrict_actions_based_on_tutorial = false;
     bool use_dynamic_zoom = true;  // the camera sees farther with each open section
     float max_zoom = 30;           // else this far
@@ -62,6 +63,7 @@ public:
     Sprite* icon = nullptr;
     Sprite* screenshot = nullptr;
     bool start_unlocked = false;
+    ConditionCount unlock_condition;
     bool is_hidden_world = false;  // only testers see it
     UserDataWorldContainer* world_save_data = nullptr;
     WorldSceneData* scene_data = nullptr;

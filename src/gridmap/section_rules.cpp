@@ -1,0 +1,38 @@
+#include "gridmap/section_rules.h"
+
+#include "engine/core/rounding.h"
+#include "gridmap/sections.h"
+
+GridSection* ConditionGridSectionUnlockedByIndex::SectionNumber(float count) const {
+    const auto& sections = current_grid_sections->Value();
+    const int number = ToInt(count);
+    return number >= 1 && number <= int(sections.size()) ? sections[size_t(number - 1)] : nullptr;
+}
+
+bool ConditionGridSectionUnlockedByIndex::IsMet(Requirement*, float count) const {
+    const GridSection* section = SectionNumber(count);
+    return section && section->unlocked;
+}
+
+int ConditionGridSectionUnlockedByIndex::Progress(Requirement*, float) const {
+    const auto& sections = current_grid_sections->Value();
+    const auto open = std::ranges::find_if(sections, &GridSection::unlocked);
+    return open == sections.end() ? -1 : int(open - sections.begin());
+}
+
+std::string ConditionGridSectionUnlockedByIndex::GetDescription(Requirement*, float count) const {
+    const GridSection* section = SectionNumber(count);
+    return section ? action_text() + " " + section->translated_name() : "";
+}
+
+bool ConditionGridSectionUnlockedByIndex::Watch(Requirement*, float count, ConditionWatch& watch) const {
+    GridSection* section = SectionNumber(count);
+    return section && watch.Hear(section->on_unlock);
+}
+
+void ConditionGridSectionUnlockedByIndex::Fields(FieldList& field) {
+    Condition::Fields(field);
+    field("current_grid_sections", current_grid_sections);
+}
+
+ASSET_CLASS(ConditionGridSectionUnlockedByIndex);

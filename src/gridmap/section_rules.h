@@ -1,0 +1,26 @@
+// The condition that most of the game waits for: a section of the map is open.
+#pragma once
+
+#include "economy/watched_condition.h"
+
+class GridSection;
+class GridSections;
+
+// The count is the section's number, from 1. In a file: ["condition_section_unlocked", "req_section", 3]
+class ConditionGridSectionUnlockedByIndex : public WatchedCondition {
+public:
+    GridSections* current_grid_sections = nullptr;
+
+    bool IsMet(Requirement* requirement, float count) const override;
+    int Progress(Requirement* requirement, float count) const override;  // where the first open one stands, or -1
+    std::string GetDescription(Requirement* requirement, float count) const override;
+    std::string ProgressText(Requirement* requirement, float count) const override {
+        return GetDescription(requirement, count);
+    }
+
+    void Fields(FieldList& field) override;
+
+private:
+    bool Watch(Requirement* requirement, float count, ConditionWatch& watch) const override;
+    GridSection* SectionNumber(float count) const;  // none where this world has none
+};
