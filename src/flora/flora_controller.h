@@ -13,14 +13,17 @@ class FloraData;
 class FloraDataGeneric;
 class FloraModelController;
 class FloraResourceController;
+class GameEventData;
 class MergeRecipe;
 class MinigameController;
 class ParticleEffectDataTemplate;
 class RisingTextDisplay;
 class SkinController;
+class Sound;
 class TilledPlotController;
 class UserDataWorldContainer;
 struct FloraSaveData;
+struct ResourceData;
 
 // What a plant would give in a stretch of time.
 struct FloraYield {
@@ -30,6 +33,12 @@ struct FloraYield {
 
 class FloraController : public InteractableObject {
 public:
+    // What the player sees and hears of a moment in its life. Both may be none.
+    struct Flourish {
+        ParticleEffectDataTemplate* effect = nullptr;
+        Sound* sound = nullptr;
+    };
+
     Ref<FloraResourceController> flora_resource_controller;
     UserDataWorldContainer* _user_data_world_container = nullptr;
     Ref<RisingTextDisplay> _rising_text_display;
@@ -38,7 +47,9 @@ public:
     FloraDataGeneric* _generic = nullptr;
     Ref<SkinController> _skin_controller;
     float _tend_cost = 1;  // a worker's stamina
-    NEEDS(flora_resource_controller, _user_data_world_container, _rising_text_display, _scene_object_flora_depleted,
+    Flourish _on_appearing, _on_ripening, _on_tending, _on_moving, _on_digging_up;
+    GameEventData* _return_all_particle_effects = nullptr;
+    NEEDS(interaction_collider, _return_all_particle_effects, flora_resource_controller, _user_data_world_container, _rising_text_display, _scene_object_flora_depleted,
           _scene_object_flora_removal, _generic, _skin_controller);
 
     FloraData* flora_data = nullptr;
@@ -128,6 +139,8 @@ public:
     void LoadMerge(MergeRecipe* recipe_currently_merging_to);
 
     // --- Leaving
+    // To another cell, which the board has given to it.
+    void MoveTo(Vec3 position);
     void Remove(bool animate_removal);
     // Flung away from this direction.
     void Remove(Vec3 direction);
@@ -136,6 +149,8 @@ public:
 
     // --- Its looks
     SkinController* skin_controller() const;
+    // What only pleases the eye is left out while it is not.
+    bool IsInSight() const;
     Vec3 GetVisualScale() const;
     void PopVisual(float duration);
     void UpdateVisuals();
@@ -148,12 +163,14 @@ public:
     void ScaleDepletedParticleSystem();
 
 private:
+    ResourceData& record() const;
+    void Play(const Flourish& flourish);
+    void ShowGain(float base, float bonus, float delay);
     void FindTilledPlot();
     void ReturnTilledPlot();
     void CheckForMaturityReached();
     void MaturityReached();
     Routine Tend();
-    void TellTended();
     void SetTag(const char* tag);
     void PayForKnownPlant();
     void GiveUpWeed(float loot_modifier);
