@@ -63,6 +63,7 @@ void FloraController::LoadMerge(MergeRecipe* recipe_currently_merging_to) {
 
 void FloraController::MoveTo(Vec3 position) {
     Untarget();  // a worker would water the empty cell
+    ReturnTilledPlot();
     object().SetPosition(position);
     Play(_on_moving);
 }

@@ -1,0 +1,96 @@
+#include "boosts/away_reward.h"
+
+#include "economy/currency.h"
+#include "engine/core/random.h"
+#include "workers/npc_controllers.h"
+#include "worlds/talents.h"
+
+DateTime AwayReward::LastCollected() const {
+    return _data_world->data->dates.Get("last_played", Clock::UtcNow());
+}
+
+double AwayReward::GetMaxCollectValue() const {
+    return currency()->max_value();
+}
+
+float AwayReward::GetBoostModifier() const {
+    return _lumen_talent_data ? _lumen_talent_data->GetBonus() : 1;
+}
+
+bool AwayReward::ShouldShowBoost() const {
+    // A save since the return has stamped the world as played a moment ago.
+    const float minutes = std::max(float(MinutesSinceLastCollect()), saved_minutes_away);
+    return Random::Range(0.0f, 1.0f) <
+           chance_to_show_boost_curve.At(std::clamp(minutes / _boost_capacity_cap_minutes, 0.0f, 1.0f));
+}
+
+bool AwayReward::PurchaseBoost() {
+    return _boost_currency->Purchase(double(boost_cost));
+}
+
+void AwayReward::RestNPCs(bool with_boost) {
+    for (const auto& npc : _active_npcs->value)
+        if (npc)
+            npc->HandleIdleRest(saved_seconds_away_adj * FactorOf(with_boost));
+}
+
+void AwayReward::AddCollectedListener(const Callback<bool>& callback) {
+    if (collected)
+        callback(boosted);
+    else
+        OnCollected.Add(callback);
+}
+
+double AwayReward::WeightedSeconds(double seconds, double span) {
+    constexpr int kMostSteps = 100;  // later ones add nothing that a double could hold
+    const double step = span / 10;
+    double sum = 0;
+    for (int i = 0; step > 0 && i < kMostSteps && i * step < seconds; ++i)
+        sum += std::min(seconds - i * step, step) * std::pow(2.71828, -i / 2.0);
+    return sum;
+}
+
+void AwayReward::OutputWeightedSeconds(double seconds) const {
+    Log::Message(Format("{0} Seconds Away {1}; {2}", name(), seconds, WeightedSeconds(seconds, seconds)), this);
+}
+
+void AwayReward::Pay(bool with_boost) {
+    currency()->Add(GetCollectValue(with_boost), with_boost);
+}
+
+void AwayReward::FinishCollecting(bool with_boost) {
+    RestNPCs(with_boost);
+    _data_world->data->dates.Set(_save_key + "_" + _save_string, Clock::UtcNow());
+    _uncollected = 0;
+    OnCollected.Run(with_boost);
+    boosted = with_boost;
+    collected = true;
+}
+
+void AwayReward::ResetConditional() {
+    collected = boosted = false;
+    saved_minutes_away = saved_seconds_away_adj = 0;
+    _uncollected = 0;
+}
+
+void AwayReward::Fields(FieldList& field) {
+    StateDataAsset::Fields(field);
+    field("condition_is_enabled", condition_is_enabled);
+    field("max_tier_seconds_away", max_tier_seconds_away);
+    field("boost_modifier", boost_modifier);
+    field("boost_cost", boost_cost);
+    field("boost_capacity_requirement", boost_capacity_requirement);
+    field("chance_to_show_boost_curve", chance_to_show_boost_curve);
+    field("_boost_capacity_cap_minutes", _boost_capacity_cap_minutes);
+    field("_min_minutes_away", _min_minutes_away);
+    field("_save_key", _save_key);
+    field("_save_string", _save_string);
+    field("_boost_currency", _boost_currency);
+    field("_bt_idle_income", _bt_idle_income);
+    field("_data_world", _data_world);
+    field("_shared_flora_controllers", _shared_flora_controllers);
+    field.Optional("_lumen_talent_data", _lumen_talent_data);
+    field("_active_npcs", _active_npcs);
+}
+
+ASSET_CLASS(AwayReward);

@@ -1,0 +1,75 @@
+// What the rewards for time away have in common: each is worked out once when a world has loaded, and waits until the
+// player collects it, plainly or multiplied for gems.
+#pragma once
+
+#include <string>
+
+#include "economy/condition.h"
+#include "engine/core/curves.h"
+#include "framework/shared_values.h"
+
+class BuildingTypeIdleIncome;
+class NPCControllers;
+class SharedFloraControllers;
+class TalentData;
+class UserDataWorldContainer;
+
+class AwayReward : public StateDataAsset {
+public:
+    ConditionCount condition_is_enabled;
+    double max_tier_seconds_away = 86400;
+    float boost_modifier = 2;
+    float boost_cost = 200;
+    float boost_capacity_requirement = 0.1f;  // of the cap: for less, no boost is offered
+    KeyedCurve chance_to_show_boost_curve;    // from no time away to the minutes below
+    float _boost_capacity_cap_minutes = 480;
+    float _min_minutes_away = 5;
+    std::string _save_key;
+    std::string _save_string = "idle_income_last_collected";
+    Currency* _boost_currency = nullptr;
+    BuildingTypeIdleIncome* _bt_idle_income = nullptr;
+    UserDataWorldContainer* _data_world = nullptr;
+    SharedFloraControllers* _shared_flora_controllers = nullptr;
+    TalentData* _lumen_talent_data = nullptr;  // may be none
+    NPCControllers* _active_npcs = nullptr;
+
+    bool collected = false, boosted = false;
+    float saved_minutes_away = 0;      // that count
+    float saved_seconds_away_adj = 0;  // for which the plants are paid
+    Action<bool> OnCollected;          // with whether it was boosted
+
+    virtual float max_minutes_away() const = 0;
+    virtual Currency* currency() const = 0;
+    Currency* boost_currency() const { return _boost_currency; }
+
+    // When the world was last played; now, for a new one.
+    DateTime LastCollected() const;
+    double SecondsSinceLastCollect() const { return (Clock::UtcNow() - LastCollected()).TotalSeconds(); }
+    double MinutesSinceLastCollect() const { return SecondsSinceLastCollect() / 60; }
+    float GetMinutesAway() const { return std::min(float(MinutesSinceLastCollect()), max_minutes_away()); }
+
+    double GetCollectValue(bool with_boost) const { return _uncollected * double(FactorOf(with_boost)); }
+    double GetMaxCollectValue() const;
+    float GetBoostModifier() const;
+    // By chance.
+    bool ShouldShowBoost() const;
+    bool PurchaseBoost();
+    void RestNPCs(bool with_boost);
+    // At once, when it has been collected already.
+    void AddCollectedListener(const Callback<bool>& callback);
+
+    void ResetUnconditional() override { OnCollected.Clear(); }
+    void ResetConditional() override;
+    void Fields(FieldList& field) override;
+
+protected:
+    // Each further tenth of the span counts for less.
+    static double WeightedSeconds(double seconds, double span);
+    void OutputWeightedSeconds(double seconds) const;
+    float FactorOf(bool with_boost) const { return with_boost ? boost_modifier : 1; }
+    // What was paid for may pass the cap.
+    void Pay(bool with_boost);
+    void FinishCollecting(bool with_boost);
+
+    double _uncollected = 0;
+};
