@@ -1,6 +1,7 @@
 #include "effects/particle_effects.h"
 
 #include <algorithm>
+#include <bit>
 
 #include "engine/render/particle_system.h"
 #include "framework/event_channels.h"
@@ -98,8 +99,9 @@ void ParticleEffectsManager::Spawn(const Payload& payload) {
     if (!data.looping && data.duration >= 0)
         data.return_routine = StartRoutine(ReturnAfterDelay(data.target, data.game_object, data.duration));
 
-    // Plants that are gone have taken their effects along.
-    if (!_active_particle_effects.contains(data.target))
+    // Plants that are gone have taken their effects along. Looked for only now and then, or a large garden would load
+    // in the square of its size.
+    if (std::has_single_bit(_active_particle_effects.size()) && !_active_particle_effects.contains(data.target))
         std::erase_if(_active_particle_effects, [](const auto& effects) { return !effects.first; });
     _active_particle_effects[data.target].push_back(std::move(data));
 }

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "boosts/rested_xp.h"
+#include "economy/currency.h"
+#include "flora/recipes.h"
 #include "framework/event_channels.h"
 #include "inventory/items.h"
 #include "inventory/items_reference.h"
@@ -9,6 +12,8 @@
 #include "persistence/save_containers.h"
 #include "ui/messages/reward_alerts.h"
 #include "ui/texts/translations.h"
+#include "worlds/skins.h"
+#include "worlds/talents.h"
 
 namespace {
 
@@ -68,6 +73,18 @@ std::string FloraType::GetRankModifier() const {
 
 std::string FloraType::GetColorModifier() const {
     return ForRank(rank, {"", "#22B617", "#0070FF", "#A335EE", "#FF8000", "#E6CC80", "#A3C4BC", "#A3C4BC"});
+}
+
+Sprite* FloraType::icon() const {
+    return model_manager ? model_manager->default_icon() : icon_override;
+}
+
+Sprite* FloraType::current_icon() const {
+    return model_manager ? model_manager->GetCurrentSkinData()->GetIcon() : icon_override;
+}
+
+const Template* FloraType::GetModel() const {
+    return model_manager ? model_manager->GetCurrentModel() : nullptr;
 }
 
 void FloraType::Fields(FieldList& field) {
@@ -162,12 +179,20 @@ ItemFlora* FloraData::item_flora() const {
     return dynamic_cast<ItemFlora*>(line->flora_data_generic->items_runtime_flora->Get(key));
 }
 
+float FloraData::GetAdjustedXPPerProduction() const {
+    return talent_data() ? xp_per_production * talent_data()->GetBonus() : xp_per_production;
+}
+
 std::vector<Loot> FloraData::GetLoot(int count, int max_group_size, bool is_guaranteed) const {
     return rank->GetLoot(count, max_group_size, is_guaranteed);
 }
 
 bool FloraData::CanFullfillRecipe(const MergeRecipe* recipe) const {
     return std::ranges::find(merge_possibilites, recipe) != merge_possibilites.end();
+}
+
+bool FloraData::AnyPrerequisitesAreDiscovered() const {
+    return !recipe_to_create || recipe_to_create->AnyPrerequisitesDiscovered();
 }
 
 void FloraData::Discover(bool silent) {
@@ -247,6 +272,18 @@ void FloraDatas::Load() {
         kind->LoadDiscovered(_current_user_data_world->data->bools.Get(DiscoveredKey(*kind), kind->start_discovered));
 }
 
+void FloraDatas::ClearAndSetupMergePossibilities(bool save) {
+    for (FloraData* kind : Value())
+        kind->merge_possibilites.clear();
+    for (FloraData* kind : Value()) {
+        if (!kind->recipe_to_create)
+            continue;
+        kind->recipe_to_create->Setup();
+        if (save)
+            Assets::Save(*kind->recipe_to_create);
+    }
+}
+
 void FloraDatas::Fields(FieldList& field) {
     SharedAssetList::Fields(field);
     field("_current_user_data_world", _current_user_data_world);
@@ -261,6 +298,18 @@ void FloraDataGeneric::ShowDiscoveredNotification(const FloraData* flora_data) {
     show_notification->Raise(
         name(), RewardAlertInfo(species.GetName() + " " + td_discovered->text + "!",
                                 td_discovered_details->text + ": " + species.GetName() + "!", species.icon()));
+}
+
+bool FloraDataGeneric::TryToBoost(float value) {
+    return _rested_xp && _rested_xp->currency()->Enough(1) && _rested_xp->currency()->Purchase(double(value), true);
+}
+
+float FloraDataGeneric::rested_xp_maturity_boost_rate() const {
+    return _rested_xp->flora_maturity_boost_rate;
+}
+
+float FloraDataGeneric::rested_xp_production_boost_rate() const {
+    return _rested_xp->flora_production_boost_rate;
 }
 
 void FloraDataGeneric::Fields(FieldList& field) {
@@ -290,9 +339,9 @@ void FloraDataGeneric::Fields(FieldList& field) {
     field("flora_discover_sound", flora_discover_sound);
     field("weed_removal_sound", weed_removal_sound);
     field("sound_digging", sound_digging);
-    field.Optional("animation_index_tend", animation_index_tend);
-    field.Optional("animation_index_shovel", animation_index_shovel);
-    field.Optional("animation_index_discover", animation_index_discover);
+    field("animation_index_tend", animation_index_tend);
+    field("animation_index_shovel", animation_index_shovel);
+    field("animation_index_discover", animation_index_discover);
     field.Optional("weeding_minigame", weeding_minigame);
     field.Optional("items_runtime_flora", items_runtime_flora);
     field.Optional("items_runtime_seed_specific", items_runtime_seed_specific);

@@ -100,7 +100,8 @@ void FloraController::Save() {
         return;  // or it would be back after a restart, beside what it has become
     FloraSaveData saved;
     saved.flora_data_key = flora_data->key;
-    saved.recipe_currently_merging_to_key = _recipe_currently_merging_to ? _recipe_currently_merging_to->name() : "null";
+    saved.recipe_currently_merging_to_key =
+        _recipe_currently_merging_to ? _recipe_currently_merging_to->name() : "null";
     saved.position = object().position();
     saved.time_merge_finished = _time_merge_finished;
     saved.resource_data = record();
@@ -361,7 +362,8 @@ void FloraController::Play(const Flourish& flourish) {
 }
 
 Vec3 FloraController::GetVisualScale() const {
-    return glm::mix(flora_data->start_scale(), flora_data->scale(), is_wild || flora_data->is_weed() ? 1 : MaturityPct());
+    return glm::mix(flora_data->start_scale(), flora_data->scale(),
+                    is_wild || flora_data->is_weed() ? 1 : MaturityPct());
 }
 
 void FloraController::PopVisual(float duration) {

@@ -49,8 +49,8 @@ public:
     float _tend_cost = 1;  // a worker's stamina
     Flourish _on_appearing, _on_ripening, _on_tending, _on_moving, _on_digging_up;
     GameEventData* _return_all_particle_effects = nullptr;
-    NEEDS(interaction_collider, _return_all_particle_effects, flora_resource_controller, _user_data_world_container, _rising_text_display, _scene_object_flora_depleted,
-          _scene_object_flora_removal, _generic, _skin_controller);
+    NEEDS(interaction_collider, _return_all_particle_effects, flora_resource_controller, _user_data_world_container,
+          _rising_text_display, _scene_object_flora_depleted, _scene_object_flora_removal, _generic, _skin_controller);
 
     FloraData* flora_data = nullptr;
     bool is_producing = false;
@@ -76,7 +76,7 @@ public:
     void Save();
     std::string GetSaveKey() const { return name(); }
     // Its object serves one plant after another. This tells them apart: it changes whenever one leaves.
-    int life() const { return _life; }
+    int generation() const { return _generation; }
 
     // --- Giving and ripening
     // A moment later, so that neighbours don't give in step.
@@ -188,5 +188,5 @@ private:
     Ref<TilledPlotController> _tilled_plot;  // until it is ripe
     bool _is_depleted = false;
     bool _is_leaving = false;
-    int _life = 0;
+    int _generation = 0;
 };

@@ -87,7 +87,7 @@ bool FloraController::BeginRemoval() {
     if (std::exchange(_is_leaving, true))
         return false;
     is_removing = true;
-    ++_life;
+    ++_generation;
     if (!is_wild)
         StopProduction();
     RemoveFromSaveData();

@@ -56,7 +56,7 @@ void FloraController::DetermineFloraRemovalMethod(bool loading, float existing_t
 }
 
 void FloraController::SpawnWeedMinigame(float existing_time_remaining) {
-    MinigameEvents& minigames = GameEventsManager::Instance()->minigame_events;
+    MinigameEvents& minigames = GameEventsManager::instance->minigame_events;
     if (existing_time_remaining < 0)
         minigames.StartMinigame(_generic->weeding_minigame->id, &object());
     else
@@ -102,8 +102,8 @@ void FloraController::HandleWildFloraInteraction() {
 }
 
 void FloraController::PayForKnownPlant() {
-    _generic->show_notification->Raise(name(),
-                                       RewardAlertInfo(td_lumen_extracted->text, flora_data->flora_type->icon(), {}, true));
+    _generic->show_notification->Raise(
+        name(), RewardAlertInfo(td_lumen_extracted->text, flora_data->flora_type->icon(), {}, true));
     _generic->flora_rediscovered_string->Raise(name(), flora_data->key);
     _generic->lumens->Add(kLumenOfKnownPlant);
 }

@@ -56,8 +56,8 @@ void FloraManager::SetFloraActive(FloraController* flora, float delay, bool is_l
     if (!flora)
         return;
     if (delay > 0) {
-        RoutineHelpers::DoAfterDelay(this, delay, [this, flora = Ref(flora), life = flora->life()] {
-            if (flora && flora->life() == life)
+        RoutineHelpers::DoAfterDelay(this, delay, [this, flora = Ref(flora), generation = flora->generation()] {
+            if (flora && flora->generation() == generation)
                 SetFloraActive(flora, 0, false);
         });
         return;
@@ -109,7 +109,7 @@ void FloraManager::UpdateVisualsWithRequirementData(const Payload& payload) {
     for (FloraController* flora : _active_flora_controllers->value) {
         if (flora->flora_data->GetSkinManager()->requirement != requirement || flora->is_removing)
             continue;
-        flora->skin_controller()->UpdateSkin(requirement);
+        flora->skin_controller()->UpdateSkinOf(requirement);
         flora->UpdateVisualSceneObject();
         if (!flora->is_wild && flora->object().awake())
             flora->StartProduction();  // it may have been popping in, which a new skin cuts short
@@ -166,7 +166,8 @@ void FloraLoader::LoadFlora() {
     for (const auto& [key, record] : records) {
         FloraData* flora_data = _valid_flora_datas->Find(record.flora_data_key);
         if (!flora_data) {
-            Log::Warning(Format("The saved plant {0} is of an unknown kind, \"{1}\"", key, record.flora_data_key), this);
+            Log::Warning(Format("The saved plant {0} is of an unknown kind, \"{1}\"", key, record.flora_data_key),
+                         this);
             continue;
         }
         try {
@@ -176,8 +177,9 @@ void FloraLoader::LoadFlora() {
         } catch (const std::exception& error) {
             Log::Warning(error.what(), this);
         }
-        Log::Warning(Format("{0} Tried to build flora and got a null flora controller for {1}, skipping", name(), flora_data),
-                     this);
+        Log::Warning(
+            Format("{0} Tried to build flora and got a null flora controller for {1}, skipping", name(), flora_data),
+            this);
     }
     _flora_loaded->Raise(name());
     _execution_state->Complete(name());

@@ -40,7 +40,7 @@ void FloraInteractionManager::Move(const Payload& payload) {
     });
     _line_renderer_highlight_manager->SetHighlights(std::move(outlines), true);
     _flora_controller = flora;
-    _its_life = flora->life();
+    _its_generation = flora->generation();
 }
 
 bool FloraInteractionManager::IsFree(Coord cell) const {
@@ -54,7 +54,7 @@ void FloraInteractionManager::FinalizeMove(const Payload& payload) {
     const auto* tapped = payload.As<InventoryContextualItem>();
     if (!tapped || !tapped->game_object)
         return;
-    if (!_flora_controller || _flora_controller->life() != _its_life)
+    if (!_flora_controller || _flora_controller->generation() != _its_generation)
         return CancelMove();  // it has merged meanwhile
 
     const GridSizeData& grid = _tile_grid_manager->grid();

@@ -37,7 +37,7 @@ private:
     bool IsFree(Coord cell) const;
 
     Ref<FloraController> _flora_controller;  // that is being moved
-    int _its_life = 0;
+    int _its_generation = 0;
 };
 
 class WildFloraInteractionManager : public SceneObjectInteractionManager<FloraController> {

@@ -51,7 +51,7 @@ double IdleMaturity::GetAmountProducedAndDoMaturity(float seconds) {
     for (const auto& flora : _shared_flora_controllers->GetList()) {
         const auto [value, cycles] = flora->GetMaturityWithTime(seconds, true);
         sum += double(value);
-        _flora_production_cycles.push_back({flora, flora->life(), cycles});
+        _flora_production_cycles.push_back({flora, flora->generation(), cycles});
         controllers_with_cycles[flora] = cycles;
         controllers_with_cycles_boosted[flora] = CyclesWith(true, cycles);
         if (flora->WouldReachMaturity(cycles))
@@ -72,8 +72,8 @@ void IdleMaturity::Collect(bool with_boost) {
 }
 
 void IdleMaturity::MatureFlora(bool with_boost) {
-    for (const auto& [flora, life, cycles] : std::exchange(_flora_production_cycles, {}))
-        if (flora && flora->life() == life)
+    for (const auto& [flora, generation, cycles] : std::exchange(_flora_production_cycles, {}))
+        if (flora && flora->generation() == generation)
             flora->HandleMaturityWithCycles(CyclesWith(with_boost, cycles));
 }
 

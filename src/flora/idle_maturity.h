@@ -42,7 +42,7 @@ public:
 private:
     struct Growth {
         Ref<FloraController> flora;
-        int life = 0;
+        int generation = 0;
         int cycles = 0;
     };
 

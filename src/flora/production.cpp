@@ -155,7 +155,9 @@ ProductionTotals BaseFloraProductionType::Produce(const FloraData* flora_data, f
         if (beat.style() == Style::kWait && !beat.alternates() && interval - pop - effect_seconds <= 0)
             Log::Warning(name() + " " + flora_data->name() + " trying to wait for less than 0s", this);
 
-        const float beside_interval = beat.style() == Style::kSync ? 1 : beat.style() == Style::kWait ? 1 - pop : 2 - pop;
+        const float beside_interval = beat.style() == Style::kSync   ? 1
+                                      : beat.style() == Style::kWait ? 1 - pop
+                                                                     : 2 - pop;
         const float seconds = std::max(interval + beside_interval, kShortestWait);  // or rests could go on for ever
         if (totals.seconds + seconds > seconds_to_run)
             break;

@@ -1,5 +1,6 @@
 #include "ui/messages/rising_texts.h"
 
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/core/format.h"
 #include "engine/core/random.h"
@@ -51,10 +52,17 @@ void RisingTextDisplay::Created() {
     _text_pooler->Setup(_text_template, _rect_transform);
     _image_pooler = object().Add<ObjectPoolerUI>();
     _image_pooler->Setup(_image_template, _rect_transform);
+    UpdateCanvas();
+}
+
+void RisingTextDisplay::UpdateCanvas() {
+    if (_own_canvas)
+        _own_canvas->SetEnabled(_text_pooler->GetCountActive() + _image_pooler->GetCountActive() > 0);
 }
 
 RisingText& RisingTextDisplay::ShowText(const std::string& value, const Color& color, bool bold, bool random_position) {
     auto& text = *_text_pooler->Get<RisingText>();
+    UpdateCanvas();
     text.SetupAndAnimate(value, color, {this, &RisingTextDisplay::ReturnText, &text.object()}, bold, random_position);
     _most_recent_text_width = text.text_width();
     return text;
@@ -62,6 +70,7 @@ RisingText& RisingTextDisplay::ShowText(const std::string& value, const Color& c
 
 void RisingTextDisplay::ShowImageAt(const Sprite* image, Vec2 start) {
     auto& icon = *_image_pooler->Get<RisingImage>();
+    UpdateCanvas();
     icon.SetupAndAnimate(image, {}, {this, &RisingTextDisplay::ReturnImage, &icon.object()}, start);
 }
 
@@ -99,9 +108,11 @@ Routine RisingTextDisplay::ShowValueAndImageAfterDelay(std::string value, bool i
 void RisingTextDisplay::ReturnText(SceneObject* text) {
     text->Get<RisingText>()->Stop();
     _text_pooler->Return(text);
+    UpdateCanvas();
 }
 
 void RisingTextDisplay::ReturnImage(SceneObject* image) {
     image->Get<RisingImage>()->Stop();
     _image_pooler->Return(image);
+    UpdateCanvas();
 }

@@ -11,6 +11,7 @@
 #include "engine/scene/routine.h"
 #include "engine/scene/tween.h"
 
+class Canvas;
 class Image;
 class ObjectPoolerUI;
 class Sprite;
@@ -58,6 +59,7 @@ public:
     const Template* _text_template = nullptr;   // has a RisingText
     const Template* _image_template = nullptr;  // has a RisingImage
     Ref<SceneObject> _rect_transform;           // where they rise
+    Ref<Canvas> _own_canvas;                    // may be none; it works only while something rises
     Color _normal, _low, _high;
     NEEDS(_text_template, _image_template);
 
@@ -80,6 +82,7 @@ protected:
 
 private:
     RisingText& ShowText(const std::string& value, const Color& color, bool bold, bool random_position);
+    void UpdateCanvas();
     void ShowImageAt(const Sprite* image, Vec2 start);
 
     Ref<ObjectPoolerUI> _text_pooler, _image_pooler;
