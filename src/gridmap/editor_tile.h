@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/physics/collider.h"
-#include "engine/scene/routine.h"
+#include "engine/scene/tween.h"
 #include "gridmap/coord.h"
 #include "gridmap/tile.h"
 
@@ -42,6 +42,8 @@ public:
     Coord coord() const { return Int2(position); }
     Collider* collider();
 
+    // As a new one at this place: of no kind, and not risen.
+    void Setup(Coord coord);
     // A kind that is not among its types gives the first of them.
     void SetType(Tile* n_type);
     void SpawnModel();
@@ -73,7 +75,8 @@ private:
     Ref<TileHighlightManager> _highlight_manager;
     Ref<SkinController> _skin_controller;
     Ref<Collider> _collider;
-    bool _is_rising = false;
+    bool _is_rising = false;  // or has risen
+    Tween _pop;
 };
 
 // What a click on a cell does while a map is edited.

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "effects/particle_effects.h"
 #include "engine/scene/tween.h"
 #include "persistence/records/node_save_data.h"
 #include "workers/interactable_object.h"
@@ -15,7 +16,6 @@ class FloraData;
 class GameEventData;
 class MeshRenderer;
 class NodeVisualController;
-class ParticleEffectData;
 class Sprite;
 class TranslationData;
 class UserDataWorldContainer;
@@ -91,8 +91,8 @@ public:
     TranslationData* _td_display_name = nullptr;
     TranslationData* _td_description = nullptr;
 
-    const std::string& translated_name() const;
-    const std::string& translated_description() const;
+    std::string translated_name() const;
+    std::string translated_description() const;
     bool text_is_right_to_left() const;
 
     void Fields(FieldList& field) override;
@@ -104,9 +104,9 @@ public:
     NodeType* type = nullptr;
     TerrainObjectGroup* terrain_object_group = nullptr;
     float curr_value = 0;
-    float max_value = 0;
-    ParticleEffectData* effect_on_collect = nullptr;
-    ParticleEffectData* effect_on_empty = nullptr;
+    float max_value = 1;  // above 0, or saves would take it for cleared
+    ParticleEffectDataTemplate* effect_on_collect = nullptr;
+    ParticleEffectDataTemplate* effect_on_empty = nullptr;
     NodeData* node_to_leave_behind_on_empty = nullptr;
     float node_to_leave_behind_scale_factor = 0;
     float overlap_allowance_factor = 1;  // with 0 it keeps as far from others as it is large
@@ -167,14 +167,12 @@ public:
     bool TryToOccupy(SceneObject* npc);
     void Unoccupy();
     bool IsOccupied() const { return _is_occupied; }
-    void SpawnParticleEffect(ParticleEffectData* effect_data, SceneObject& target);
+    void SpawnParticleEffect(const ParticleEffectDataTemplate* effect_data, SceneObject& target);
 
     // One that is gone is saved with nothing left of it.
     void SaveNode();
 
 private:
-    void Finish();
-
     Callback<> _return_to_pool;
     Ref<SceneObject> _curr_active_npc;
     bool _is_occupied = false;
@@ -219,7 +217,7 @@ public:
 class NodeVisualController : public Component {
 public:
     GameEventData* _spawn_particle_effect = nullptr;
-    ParticleEffectData* _transition_particle_effect = nullptr;
+    ParticleEffectData _transition_particle_effect;
     NodeVisualControllerSettings* _settings = nullptr;
     NEEDS(_spawn_particle_effect, _settings);
 

@@ -144,7 +144,8 @@ public:
     GameEvent* _obstacles_generated = nullptr;
     GameEventData* _set_tile_grid_manager = nullptr;
     ExecutionState* _execution_state = nullptr;
-    NEEDS(_tile_grid_manager, _holder, _obstacles_generated, _set_tile_grid_manager, _execution_state);
+    NEEDS(_tile_grid_manager, _line_renderer_highlight_manager, _holder, _obstacles_generated, _set_tile_grid_manager,
+          _execution_state);
 
     void SetupObstacles();
     void RemoveObjectAcrossTiles(SceneObject& object_to_remove);

@@ -8,6 +8,14 @@
 
 ASSET_CLASS(AnimationIndex);
 
+namespace {
+
+FSMController* MindOf(const SceneObject* worker) {
+    return worker ? static_cast<FSMController*>(worker->Get<IFiniteStateMachine>()) : nullptr;
+}
+
+}  // namespace
+
 void AnimationIndex::Fields(FieldList& field) {
     field("trigger", trigger);
     field("index_name", index_name);
@@ -41,7 +49,7 @@ void InteractableObject::Target(SceneObject* targeter) {
 }
 
 void InteractableObject::Untarget() {
-    if (auto* worker = targeter ? targeter->Get<FSMController>() : nullptr)
+    if (auto* worker = MindOf(targeter))
         worker->UntargetExistingTarget();
     targeter = nullptr;
 }
@@ -73,7 +81,7 @@ Routine InteractableObject::FinishInteractionAfterDuration(const Callback<>& act
 }
 
 float InteractableObject::GetSpeedActionModifier() const {
-    auto* worker = targeter ? targeter->Get<FSMController>() : nullptr;
+    auto* worker = MindOf(targeter);
     return worker ? worker->speed_action_modifier() : 1;
 }
 

@@ -24,6 +24,7 @@ void WorldGameplayData::Fields(FieldList& field) {
     field("_description", _description);
     field.Optional("_td_name", _td_name);
     field.Optional("_td_description", _td_description);
+    field("tile_skin_manager", tile_skin_manager);
     field("map_directory", map_directory);
     field("maps", maps);
     field("default_flora_lines", default_flora_lines);

@@ -9,6 +9,7 @@
 
 class FloraLines;
 class SceneGroup;
+class SkinManager;
 class Sprite;
 class TextAsset;
 class TranslationData;
@@ -22,6 +23,7 @@ public:
     std::string _description;
     TranslationData* _td_name = nullptr;
     TranslationData* _td_description = nullptr;
+    SkinManager* tile_skin_manager = nullptr;
     std::string map_directory;
     std::vector<TextAsset*> maps;
     FloraLines* default_flora_lines = nullptr;  // what grows there

@@ -156,7 +156,7 @@ Camera& AddCamera(SceneObject& scene) {
 }  // namespace
 
 Camera& BuildGarden(SceneObject& scene, int reach, const std::vector<Int2>& fields) {
-    Land::LayGround(scene);
+    LayGround(scene);
     LayTiles(scene, reach, fields);
     Plant(scene);
     PlantTrees(scene);

@@ -3,13 +3,9 @@
 
 #include "engine/core/seeded_random.h"
 #include "engine/scene/scene_object.h"
-#include "scenes/garden/land.h"
+#include "showroom/ground.h"
 
 class Camera;
-
-using Land::kTileSize;
-using Land::kTileTop;
-using Land::Stand;
 
 // Plants, plots, buildings and people, and a camera that looks at them. The land reaches so many tiles from the middle
 // in each direction, under mist but for some lit fields; the garden is the first one.

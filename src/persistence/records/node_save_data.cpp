@@ -8,4 +8,5 @@ void NodeSaveData::Fields(FieldList& field) {
     field("terrain_object_index", terrain_object_index);
     field("model_index", model_index);
     field("scale_factor", scale_factor);
+    field("queued_for_removal", queued_for_removal);
 }

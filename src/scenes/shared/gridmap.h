@@ -19,12 +19,39 @@ NOTICE(GameEvent, tower_moving_around);
 CHANNEL(GameEventData, remove_object_across_tiles);  // SceneObject
 ASSET(ExecutionState, es_map);
 ASSET(ExecutionState, es_board);
+ASSET(SharedString, map_file_path);
+ASSET(MapSequenceData, map_sequence_data);
+FIELD(_map_sequence, map_sequence_data);
+ASSET(Pathfinders, pathfinders);
+ASSET(GridSequences, grid_sequences);
+ASSET(GridGenerationMethods, generation_methods);
+ASSET(Pathfinder, dijkstras_pathfinder);
+ASSET(TileObjects, generated_tile_types);
+FIELD(_tile_types, generated_tile_types);
+
+// --- The board
+
+ASSET(TileGridManager, tile_grid_manager);
+ASSET(TileGrid, tile_grid);
+ASSET(IlluminatedTiles, illuminated_tiles);
+ASSET(TileGridHighlightManager, tile_grid_highlight_manager);
+ASSET(Tiles, tile_types);
+ASSET(Tile, tile_empty);
+ASSET(Tile, tile_explored);
+ASSET(Tile, tile_spawn);
+ASSET(Tile, tile_obstacle);
+ASSET(Tile, tile_tower);
+ASSET(Tile, tile_flora);
+ASSET(Tile, tile_seed);
+ASSET(Tile, tile_tilled_plot);
+ASSET(SkinManager, skins_tiles);
+ASSET(SharedString, current_edit_mode);
 
 // --- Trees, rocks and decorations
 
-CHANNEL(GameEventData, update_decoration);              // a Coord and its Tile
+CHANNEL(GameEventData, update_decoration);              // CellKindChange
 CHANNEL(GameEventData, remove_terrain_objects_around);  // SceneObject
-CHANNEL(GameEventData, spawn_node);                     // kind, position and scale
+CHANNEL(GameEventData, spawn_node);                     // NodeSpawnRequest
 CHANNEL(GameEventData, clear_nodes_around_position);    // Vec3
 CHANNEL(GameEventData, node_tapped);                    // NodeController
 CHANNEL(GameEventData, harvest_node);                   // SceneObject

@@ -1,0 +1,136 @@
+// What each world has of its own: its trees and rocks, and the forest in the mist around its grid.
+#include <deque>
+
+#include "engine/core/noise.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/models.h"
+#include "engine/scene/scenes.h"
+#include "framework/garden_layers.h"
+#include "framework/random_helpers.h"
+#include "gridmap/terrain/node_generator.h"
+#include "gridmap/terrain/scenery.h"
+#include "gridmap/tile_grid_manager.h"
+#include "scenes/shared/gridmap.h"
+#include "scenes/wiring.h"
+
+namespace {
+
+constexpr char kSceneryTag[] = "Scenery";
+constexpr float kGroundHeight = -0.12f;  // where the tiles have their feet
+
+// Clouds and trees in rings around the grid, as far as any camera sees. Only a camera that is high up sees the outer
+// ones, so these are larger and fewer.
+class Surroundings : public Component {
+public:
+    TileGridManager* _tile_grid_manager = nullptr;
+    std::vector<const char*> _trees;
+    float _tree_share = 0;
+    NEEDS(_tile_grid_manager, _trees);
+
+    void Setup() {
+        constexpr float kReach = 130;
+        _models.clear();
+        const Box grid = _tile_grid_manager->grid().GetBounds();
+        for (float out = 1, size = 1; out < kReach; out += kSpacing * size, size = 1 + out / 24) {
+            const Vec3 half = grid.half + out;
+            const Vec3 corners[] = {
+                {-half.x, 0, -half.z}, {half.x, 0, -half.z}, {half.x, 0, half.z}, {-half.x, 0, half.z}};
+            for (int side = 0; side < 4; ++side) {
+                const Vec3 from = corners[side], to = corners[(side + 1) % 4];
+                const int count = int(glm::distance(from, to) / (kSpacing * size));
+                for (int i = 0; i < count; ++i)
+                    Fill(grid.center + glm::mix(from, to, float(i) / float(count)), size, out < kNear);
+            }
+        }
+    }
+
+private:
+    static constexpr float kSpacing = 2.2f, kNear = 4;
+
+    void Fill(Vec3 place, float size, bool is_near) {
+        place.y = kGroundHeight;
+        const Vec3 aside = Vec3{Draw(-0.6f, 0.6f), 0, Draw(-0.6f, 0.6f)} * size;
+        const float width = Draw(0.8f, 1.25f) * size;
+        Show(Pick({"cloud_1", "cloud_2", "cloud_3"}), "cloud", place + aside, {width, 0.85f * std::sqrt(size), width});
+        if (Draw(0, 1) > _tree_share * size * 2 * Noise(place.x / 9, place.z / 9))
+            return;
+        const char* tree = Pick(_trees);
+        const Vec3 scale(Draw(0.9f, 1.3f) * std::sqrt(size));
+        if (!is_near)
+            return Show(tree, "plant", place - aside, scale);
+        // These may have to make way.
+        SceneObject& scenery =
+            Template::Find(tree + std::string(" as plant"))->Copy(&object(), place - aside, DrawTurn());
+        scenery.SetLocalScale(scale);
+        scenery.SetTag(kSceneryTag);
+    }
+    void Show(const char* model, const char* material, Vec3 place, Vec3 scale) {
+        const Mat4 matrix = glm::scale(glm::translate(Mat4(1), place) * glm::mat4_cast(DrawTurn()), scale);
+        _models.emplace_back().Show(Visuals::World(), Models::Get(model), Material::Get(material), matrix);
+    }
+    void Destroyed() override { _models.clear(); }
+
+    float Draw(float from, float to) { return float(RandomExtensions::NextDouble(_random, double(from), double(to))); }
+    Quat DrawTurn() { return FromEuler({0, Draw(0, 360), 0}); }
+    const char* Pick(const std::vector<const char*>& models) {
+        return models[size_t(_random.Next(0, int(models.size())))];
+    }
+
+    SeededRandom _random{5};
+    std::deque<ModelInstance> _models;  // thousands that never change: they need no objects
+};
+
+void AddScenery(SceneObject& land, std::vector<const char*> trees, float tree_share) {
+    Template::Find("ground")->Copy(&land, {0, kGroundHeight, 0});
+    auto& surroundings = Put<Surroundings>(land, "Surroundings");
+    surroundings._trees = std::move(trees);
+    surroundings._tree_share = tree_share;
+
+    auto& clearer = Put<TerrainClearer>(surroundings.object());
+    clearer._tags = {kSceneryTag};
+    clearer._padding_around_grid = {0.8f, 0, 0.8f};
+    clearer._padding_around_object = {2, 0, 2};
+    When(remove_terrain_objects_around, clearer, &TerrainClearer::RemoveTerrainObjectsAround);
+
+    auto& decorations = Put<DecorationSpawner>(land, "Decorations");
+    decorations._decoration_objects = {Assets::Get<DecorationObject>("spawn_grass")};
+    decorations._tile_type = tile_spawn;
+    decorations._use_random_rotation = decorations._clear_around_decoration = true;
+    When(set_seed, decorations, &DecorationSpawner::SetSeed);
+    When(update_decoration, decorations, &DecorationSpawner::UpdateDecoration);
+    When(on_map_stage, decorations, &DecorationSpawner::ClearDecorationsOutsideGrid);
+
+    When(obstacles_generated, surroundings, &Surroundings::Setup)
+        .Then(clearer, &TerrainClearer::Setup)
+        .Then(decorations, &DecorationSpawner::SpawnDecorations);
+}
+
+void AddTerrain(SceneObject& land, const std::string& world) {
+    const Vec3 size = 2.0f * Assets::Get<GridSizeData>(world + "_size")->GetBounds().half;
+    auto& terrain = Put<NodeGenerator>(land, "Terrain");
+    terrain._nodes = {Assets::Get<NodeData>(world + "_tree"), Assets::Get<NodeData>(world + "_rock")};
+    terrain._terrain_size = {size.x, 0, size.z};
+    terrain._padding_around_center = 5;   // the first section
+    terrain._padding_around_base = 0.5f;  // or a building would clear its neighbours for nothing
+    terrain._terrain_group_holder_model = Template::Find("Terrain decoration");
+    terrain._node_layer_mask = terrain._terrain_layer_mask = {kNodesLayer, kHiddenLayer};
+    terrain._user_data_world_container = save_current_world;
+    terrain._execution_state = es_terrain;
+    When(set_seed, terrain, &NodeGenerator::SetSeed);
+    When(save_notification, terrain, &NodeGenerator::SaveNodes);
+    When(spawn_node, terrain, &NodeGenerator::SpawnNodeAtPosition);
+    When(clear_nodes_around_position, terrain, &NodeGenerator::ClearNodesAroundPosition);
+    When(harvest_node, terrain, &NodeGenerator::QueueForRemoval);
+}
+
+const Scene kMeadow("Meadow", [](SceneObject& land) {
+    AddScenery(land, {"tree", "conifer", "tree", "tree_pink"}, 0.2f);
+    AddTerrain(land, "meadow");
+});
+
+const Scene kHollow("Hollow", [](SceneObject& land) {
+    AddScenery(land, {"conifer"}, 0.35f);
+    AddTerrain(land, "hollow");
+});
+
+}  // namespace
