@@ -30,6 +30,7 @@ CHANNEL(GameEventData, wild_flora_tapped);   // FloraController
 CHANNEL(GameEventData, move_flora);          // FloraController
 CHANNEL(GameEventData, move_target_tapped);  // InventoryContextualItem
 CHANNEL(GameEvent, cancel_flora_move);
+ASSET(InteractionMode, mode_flora_move);
 NOTICE(GameEventData, valid_move_location_data);
 CHANNEL(GameEvent, flora_matured);
 NOTICE(GameEvent, flora_spawned);
