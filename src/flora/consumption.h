@@ -45,6 +45,7 @@ public:
     }
 
     void InitiateSelection() override;
+    // Adds to what is picked.
     void AutoSelect() override;
     void FinalizeSelection() override;
 

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "engine/scene/routine.h"
 #include "flora/selection.h"
 
 class ExecutionState;
@@ -54,6 +55,8 @@ public:
 
     // Tells when a recipe has become possible that was not at the last check.
     void CheckForNewMergePossibilities();
+    // At the end of the frame, and once, however many plants ripen in it.
+    void CheckSoon();
     const Recipes& current_merge_possibilities() const { return _current_merge_possibilities; }
     bool RecipeHasAllIngredients(const MergeRecipe* recipe) const;
     // One for each of its ingredients.
@@ -86,8 +89,11 @@ private:
     bool TakesAllPicks(const MergeRecipe* recipe) const;
     bool FloraFitsValidMerge(const FloraController& plant, const Recipes& recipes) const;
     bool FloraFitsCompletableMerge(const FloraController& plant, const Recipes& recipes, const Stock& idle) const;
+    HighlightState StateOfPick(const FloraController& pick, bool is_met, bool is_valid) const;
+    const Plants& live_plants() const;  // also the wild ones
     void ShowRecipePanel();
 
     Recipes _current_merge_possibilities;
+    Routine _check;
     Ref<ObjectPoolerWorld> _merge_glow_object_pooler;
 };

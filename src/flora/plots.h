@@ -13,7 +13,6 @@ class MinigameController;
 class MinigameInfo;
 class ObjectPoolerWorld;
 class SkinController;
-class Sound;
 class Template;
 class Tile;
 class TileGridManager;
@@ -25,7 +24,7 @@ public:
     using ReturnCallback = Callback<TilledPlotController*, bool>;  // with whether the cell becomes grass again
 
     Ref<SceneObject> _tilled_dirt;
-    Ref<SceneObject> _tilled_dirt_outline;  // shown until it is tilled
+    Ref<SceneObject> _tilled_dirt_outline;  // shown while it waits for a worker
     float _unmatured_y_position = 0.06f;    // of the soil, under a new plant and under a ripe one
     float _matured_y_position = -0.06f;
     ParticleEffectDataTemplate* _effect_npc_till = nullptr;
@@ -78,7 +77,7 @@ public:
     void SetMaturityPercentage(float percentage, bool animate);
 
     // --- Leaving
-    // Takes back what the player has ordered.
+    // Takes back what the player has ordered: a marked cell is grass again, and a plot that was to be untilled stays.
     void Remove();
     // Once the soil has come to rest.
     void Return(bool return_land);
@@ -87,11 +86,13 @@ private:
     static constexpr float _till_duration = 2.8f;  // seconds
 
     void SetVisualRepresentation();
+    void SetSoilHeight(float height);
     // A time below 0 starts a new one.
     void SpawnTillingMinigame(float time_remaining);
     void Dig(float duration, void (TilledPlotController::*finish)());
     void CallOffUntilling();
-    void ReturnTilledPlot(bool return_land);
+    Routine ReturnAfterAnimation(bool return_land);
+    void ReturnTilledPlot(bool return_land) { _return_tilled_plot(this, return_land); }
 
     bool _tilled = false;
     bool _is_being_untilled = false;
@@ -135,6 +136,7 @@ protected:
     void Started() override;
 
 private:
+    bool IsValidPlacement(Vec3 position) const;
     TilledPlotController* Place(Vec3 position, bool skip_minigame);
 
     Ref<ObjectPoolerWorld> _object_pooler;

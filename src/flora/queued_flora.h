@@ -14,7 +14,7 @@ class FloraData;
 class FloraDatas;
 class Material;
 class MeshRenderer;
-class Sound;
+class ObjectPoolerWorld;
 class Template;
 class Tile;
 class TileGridManager;
@@ -28,7 +28,6 @@ public:
     float _priority = 25;
     LayerSet _tilled_plot_layer_mask;
     std::shared_ptr<Material> _outline_material;
-    Sound* _planting_sound = nullptr;  // may be none
     NEEDS(_outline_material);
 
     // --- Coming into the garden
@@ -81,8 +80,12 @@ public:
     // For developers.
     void ToggleAutoPlant() { _auto_plant = !_auto_plant; }
 
+protected:
+    void Started() override;
+
 private:
     std::vector<Ref<QueuedFloraController>> _queued_flora_controllers;
+    Ref<ObjectPoolerWorld> _object_pooler;
 };
 
 class QueuedFloraLoader : public Component {

@@ -6,11 +6,13 @@
 #include <vector>
 
 #include "engine/scene/component.h"
+#include "framework/screenshotable.h"
 #include "framework/shared_collections.h"
 
 class ExecutionState;
 class FloraData;
 class FloraRank;
+class ManagedModels;
 class Sprite;
 class Template;
 class TranslationData;
@@ -19,7 +21,7 @@ class WorldContainer;
 class WorldData;
 struct FloraSpawnedAnalyticsData;
 
-class FloraCombinedOption : public StateDataAsset {
+class FloraCombinedOption : public StateDataAsset, public IScreenshotable {
 public:
     std::string display_name;  // where there is no translation
     TranslationData* td_display_name = nullptr;
@@ -30,6 +32,7 @@ public:
     FloraRank* rank = nullptr;
     int seed_rank = 0;  // 0 is called "I"
     const Template* model = nullptr;
+    std::string _model_key;  // the name by which the designer's tools find the model again
     Sprite* icon = nullptr;
     Action<> on_discovered;  // the first candidate is
     UserDataWorldContainer* _user_data_world = nullptr;
@@ -60,8 +63,8 @@ public:
     std::string GetRankName() const;
     // The names of all candidates.
     std::string GetStringList() const;
-    Sprite* GetIcon() const { return icon; }
-    const Template* GetModel() const { return model; }
+    Sprite* GetIcon() const override { return icon; }
+    const Template* GetModel() const override { return model; }
 
     // --- Drawing. The save counts how often each kind has come up.
     // None while nothing is discovered.
@@ -71,7 +74,11 @@ public:
     void UpdateWeights();
     void UpdateNumSpawnedTotal();
 
-    // Read-outs for the designer.
+    // --- For the designer
+    void SetIcon(Sprite* new_icon) override { icon = new_icon; }
+    std::string GetFileName() const override { return name(); }
+    void UpdateModelKey();
+    void UpdateModelFromList(const std::vector<const Template*>& models);
     static std::string GetOutputFromList(const std::vector<float>& weights);
     void OutputDict() const;
 
@@ -85,7 +92,15 @@ private:
     int _num_spawned_total = 0;
 };
 
-class FloraCombinedOptions : public SharedAssetList<FloraCombinedOption> {};
+class FloraCombinedOptions : public SharedAssetList<FloraCombinedOption> {
+public:
+    ManagedModels* _seed_models = nullptr;  // may be none
+
+    // For the designer.
+    void UpdateModels();
+
+    void Fields(FieldList& field) override;
+};
 
 class FloraCombinedManager : public Component {
 public:

@@ -13,8 +13,8 @@ class FloraDatas;
 class GameEventString;
 class ItemSeed;
 class ItemsReference;
+class ObjectPoolerWorld;
 class SharedFloraControllers;
-class Sound;
 class Template;
 class Tile;
 class TileGridManager;
@@ -40,9 +40,9 @@ public:
     Ref<SceneObject> _seed_outline_model;  // the ghost
     std::vector<SeedTypeStage> _seed_evolution;
     Vec3 _default_scale{1};
-    GameEvent* _seed_planted = nullptr;               // the worker is done
-    GameEventString* _seed_planted_string = nullptr;  // it has sprouted, into this kind
-    Sound* _planting_sound = nullptr;                 // may be none
+    GameEvent* _seed_planted = nullptr;                // the worker is done
+    GameEventString* _seed_planted_string = nullptr;   // it has sprouted, into this kind
+    SharedInventorySpace* _shared_is_tools = nullptr;  // may be none
     NEEDS(_seed_outline_model, _seed_planted, _seed_planted_string);
 
     // --- Coming into the garden
@@ -74,6 +74,8 @@ public:
 private:
     static constexpr float _sprout_duration = 3;  // seconds of sowing
 
+    // The tools have it without end, so there is nothing to give back.
+    bool IsEndless() const;
     void HideLooks();
     void ShowStage(const SeedTypeStage& stage, float seconds);
     void Sprout();
@@ -109,10 +111,14 @@ public:
     // For developers.
     void ToggleAutoPlant() { _auto_plant = !_auto_plant; }
 
+protected:
+    void Started() override;
+
 private:
     static constexpr float return_delay = 0.1f;  // seconds
 
     std::vector<Ref<SeedController>> _seed_controllers;
+    Ref<ObjectPoolerWorld> _object_pooler;
 };
 
 class SeedLoader : public Component {

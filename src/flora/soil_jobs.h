@@ -10,11 +10,11 @@
 class FillImageUI;
 class GameEvent;
 class GameEventData;
-class Item;
 class ItemUseType;
 class LineRendererHighlightManager;
 class ParticleEffectDataTemplate;
 class SharedInventorySpace;
+class Sound;
 class TilledPlotController;
 class UserDataWorldContainer;
 
@@ -39,8 +39,8 @@ protected:
     void Leave();
     bool has_left() const { return _has_left; }
     void OfferToWorkers();
-    // A worker who is on his way looks for something else.
-    void WithdrawFromWorkers();
+    // Also one who is still on his way.
+    void ReleaseWorker();
 
     bool _interactable = false;
 
@@ -53,6 +53,7 @@ class Planting : public SoilJob {
 public:
     GameEventData* _spawn_flora = nullptr;
     ParticleEffectDataTemplate* _effect_npc_plant = nullptr;
+    Sound* _planting_sound = nullptr;  // may be none
     SharedInventorySpace* _shared_is_player = nullptr;
     Ref<FillImageUI> _fill_image_ui;  // may be none
     NEEDS(_spawn_flora, _effect_npc_plant, _shared_is_player);
@@ -62,7 +63,7 @@ public:
     void UpdatePlotStatus();
 
 protected:
-    // The plot may be none.
+    // It arrives. The plot may be none.
     void LieOn(TilledPlotController* plot);
     void LeavePlot();
     // False when there is nothing to do, and the worker has been sent away.

@@ -28,6 +28,8 @@ void WorldGameplayData::Fields(FieldList& field) {
     field("map_directory", map_directory);
     field("maps", maps);
     field("default_flora_lines", default_flora_lines);
+    field.Optional("flora_combined_options", flora_combined_options);
+    field("tilled_plot_skin_manager", tilled_plot_skin_manager);
     field("map_prestige_requirement", map_prestige_requirement);
     field("restrict_actions_based_on_tutorial", restrict_actions_based_on_tutorial);
     field("use_dynamic_zoom", use_dynamic_zoom);

@@ -7,6 +7,7 @@
 #include "economy/condition.h"
 #include "framework/per_world_assets.h"
 
+class FloraCombinedOptions;
 class FloraLines;
 class SceneGroup;
 class SkinManager;
@@ -26,8 +27,10 @@ public:
     SkinManager* tile_skin_manager = nullptr;
     std::string map_directory;
     std::vector<TextAsset*> maps;
-    FloraLines* default_flora_lines = nullptr;  // what grows there
-    int map_prestige_requirement = 1;           // sections of the map that must be open
+    FloraLines* default_flora_lines = nullptr;               // what grows there
+    FloraCombinedOptions* flora_combined_options = nullptr;  // its random seeds
+    SkinManager* tilled_plot_skin_manager = nullptr;
+    int map_prestige_requirement = 1;  // sections of the map that must be open
     bool restrict_actions_based_on_tutorial = false;
     bool use_dynamic_zoom = true;  // the camera sees farther with each open section
     float max_zoom = 30;           // else this far
