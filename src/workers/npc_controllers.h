@@ -149,6 +149,7 @@ public:
     NEEDS(focus_boost, _lost_start_state, _npc_recruited, _main_house);
 
     Ref<HouseBuildingController> house_controller;
+    Action<> on_experience_level;
 
     void Setup(const NPCSpawnData& npc_spawn_data, SceneObject& character_object) override;
     void Save() override;
@@ -165,6 +166,7 @@ public:
 
     void InteractSuccessful(InteractableObject* job);
     void AddXP(float amount);
+    void NotifyLeveledUp() { on_experience_level(); }
 
 protected:
     State* GetStartState(State* loaded_state, InteractableObject* loaded_target) const override;

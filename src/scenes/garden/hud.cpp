@@ -144,15 +144,20 @@ Hud::Panel Hud::AddPanel(const Look::Words& title) {
     return {controller, AddListTo(card, title, controller)};
 }
 
-Hud::Tabs& Hud::TabsOf(Field field, const Look::Words& name, std::string_view icon) {
-    if (auto found = tabs_.find(field); found != tabs_.end())
-        return found->second;
+Hud::Tabs Hud::AddTabs(const Look::Words& name) {
     Rectangle& place = panels_.New(name.Name());
     Rectangle& card = place.New("Card").Fill({0, kTopBarEnd, 0, kMenuBarEnd}).SetWidth(kWidth);
     CanvasGroupController& controller = AddControllerWithScrim(place, card);
     Put<ExclusiveCanvasGroup>(place.object());
-    AddField(field, name, icon, controller);
-    return tabs_.emplace(field, Tabs{controller, Menus::AddTabs(card, controller)}).first->second;
+    return {controller, Menus::AddTabs(card, controller)};
+}
+
+Hud::Tabs& Hud::TabsOf(Field field, const Look::Words& name, std::string_view icon) {
+    if (auto found = tabs_.find(field); found != tabs_.end())
+        return found->second;
+    Tabs& tabs = tabs_.emplace(field, AddTabs(name)).first->second;
+    AddField(field, name, icon, tabs.controller);
+    return tabs;
 }
 
 Hud::Panel Hud::Tabs::AddList(const Look::Words& title, std::string_view icon) {

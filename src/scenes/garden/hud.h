@@ -49,6 +49,7 @@ public:
         // Its controller is that of the tab; its button closes the whole panel.
         Panel AddList(const Look::Words& title, std::string_view icon);
     };
+    Tabs AddTabs(const Look::Words& name);  // without a field
     Tabs& TabsOf(Field field, const Look::Words& name, std::string_view icon);
     // In the drawer over the left end of the menu bar.
     Button& AddToMore(const Look::Words& name, std::string_view icon);
