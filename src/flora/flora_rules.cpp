@@ -132,7 +132,7 @@ void RewardFloraDiscovery::Fields(FieldList& field) {
     field.Optional("_td_discover", _td_discover);
 }
 
-// ASSET_CLASS(RequirementFlora);
+ASSET_CLASS(RequirementFlora);
 ASSET_CLASS(RequirementFloraRank);
 // ASSET_CLASS(CostFlora);
 // ASSET_CLASS(RewardFloraDiscovery);

@@ -16,6 +16,8 @@ NOTICE(GameEvent, seed_planted);
 NOTICE(GameEventString, seed_planted_string);
 NOTICE(GameEvent, seeds_loaded);
 NOTICE(GameEvent, queued_flora_loaded);
+ASSET(TilledPlotControllers, tilled_plots);
+FIELD(_tilled_plot_controllers, tilled_plots);
 ASSET(ExecutionState, es_plots);
 ASSET(ExecutionState, es_queued_flora);
 ASSET(ExecutionState, es_seeds);
@@ -92,4 +94,6 @@ NOTICE(GameEvent, consumption_selection_panel_closed);
 NOTICE(GameEvent, selection_completed);
 NOTICE(GameEventData, selection_completed_data);
 NOTICE(GameEvent, selection_canceled);
+ASSET(MergeRecipes, merge_recipes);
+FIELD(_valid_merge_recipes, merge_recipes);
 NOTICE(GameEventData, merge_completed_data);  // MergeRecipe
