@@ -193,6 +193,6 @@ void ConditionTilledPlotCount::Fields(FieldList& field) {
 ASSET_CLASS(ConditionFloraValue);
 ASSET_CLASS(ConditionFloraDiscovered);
 ASSET_CLASS(ConditionFloraUndiscovered);
-// ASSET_CLASS(ConditionFloraRankDiscovered);
+ASSET_CLASS(ConditionFloraRankDiscovered);
 // ASSET_CLASS(ConditionFloraCombinedOptionDiscovered);
 ASSET_CLASS(ConditionTilledPlotCount);

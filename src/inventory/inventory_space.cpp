@@ -6,6 +6,7 @@
 #include "economy/idle_attribute.h"
 #include "inventory/item_uses.h"
 #include "inventory/items_reference.h"
+#include "inventory/slot_sorting.h"
 #include "persistence/save_containers.h"
 #include "ui/messages/tooltips.h"
 #include "ui/texts/translations.h"
@@ -450,7 +451,6 @@ void InventorySpace::Fields(FieldList& field) {
     field("_td_out_of_space", _td_out_of_space);
 }
 
-ASSET_CLASS(InventorySlotSortOption);
 ASSET_CLASS(InventorySpace);
 ASSET_CLASS(InventorySpaceByWorld);
 ASSET_CLASS(SharedInventorySpace);

@@ -12,10 +12,10 @@
 #include <string>
 #include <vector>
 
-#include "framework/kinds.h"
 #include "framework/per_world_assets.h"
 
 class IdleAttribute;
+class InventorySlotSortOption;
 class Item;
 class ItemsReference;
 class ItemType;
@@ -61,9 +61,6 @@ public:
 };
 
 using InventorySlots = std::vector<std::shared_ptr<InventorySlot>>;
-
-// An order for slots. The filled ones come first in either direction.
-class InventorySlotSortOption : public SortOption<std::shared_ptr<InventorySlot>> {};
 
 class InventorySpace : public StateDataAsset {
 public:

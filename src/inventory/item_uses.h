@@ -13,6 +13,7 @@
 class GameEvent;
 class GameEventData;
 class GameEventString;
+class NodeController;
 class NodeType;
 class SharedInventorySpace;
 class Tiles;
@@ -143,7 +144,7 @@ public:
 
 protected:
     void UseOn(Item& item, SceneObject& target) final;
-    virtual void Harvest(class NodeController& node) = 0;
+    virtual void Harvest(NodeController& node) = 0;
 };
 
 class ItemUseChop : public ItemUseOnNode {

@@ -209,3 +209,6 @@ ASSET_CLASS(ItemMaxAvailableTo);
 ASSET_CLASS(ItemMaxAvailableToRequirement);
 ASSET_CLASS(ItemsByWorld);
 ASSET_CLASS(ItemType);
+// What ItemsByWorld holds its lists as.
+[[maybe_unused]] static const bool item_lists_can_be_named =
+    Assets::AddClass<SharedAssetList<Item>>("SharedAssetList of Item");

@@ -220,7 +220,6 @@ public:
     Sprite* GetIconSecondary() const override;
     const Template* GetTemplateObject() const override;
     int GetRank() const override;
-    int CompareTo(const Item* other) const override;
     FloraData* GetFlora() override { return flora_data; }
     int GetCompostWeight() const override;
     LootTable* GetLootTable() const override;

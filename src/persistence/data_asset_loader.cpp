@@ -4,6 +4,7 @@
 #include "economy/currency.h"
 #include "economy/idle_attribute.h"
 #include "framework/event_channels.h"
+#include "inventory/items_reference.h"
 #include "persistence/execution_states.h"
 #include "persistence/save_containers.h"
 #include "services/play_time.h"
@@ -39,6 +40,7 @@ void DataAssetLoader::Load() {
     _playtime->StartLogging(this);
     _boost_loader->Load();
     _idle_attribute_loader->Load(_data_world->data->idle_attributes.Value());
+    _inventory_items_reference->Load();
     Reset();
     _translation_manager->Load();
     _execution_manager->Load();

@@ -15,6 +15,7 @@ class ExclusiveGameEventChannel;
 class ExecutionManager;
 class GameEvent;
 class IdleAttributeLoader;
+class ItemsReference;
 class Playtime;
 class StateDataAssetReseter;
 class TranslationManager;
@@ -41,6 +42,7 @@ public:
     Playtime* _playtime = nullptr;
     BoostLoader* _boost_loader = nullptr;
     IdleAttributeLoader* _idle_attribute_loader = nullptr;
+    ItemsReference* _inventory_items_reference = nullptr;
     ExclusiveGameEventChannel* _exclusive_game_event_channel = nullptr;
     TranslationManager* _translation_manager = nullptr;
     ExecutionManager* _execution_manager = nullptr;
@@ -49,8 +51,8 @@ public:
     UserDataWorldContainer* _data_world = nullptr;
     UserDataWorldContainer* _prestige_data_world = nullptr;  // takes what the next run keeps
     NEEDS(_state_data_asset_reseter, _currencies_loader, _playtime, _boost_loader, _idle_attribute_loader,
-          _exclusive_game_event_channel, _translation_manager, _execution_manager, _data_assets_loaded,
-          _data_persistent, _data_world, _prestige_data_world);
+          _inventory_items_reference, _exclusive_game_event_channel, _translation_manager, _execution_manager,
+          _data_assets_loaded, _data_persistent, _data_world, _prestige_data_world);
 
     // With the world's save there. Ends with the start of the first execution state.
     void Load();

@@ -1,0 +1,74 @@
+#include "scenes/inventory/loot.h"
+
+#include "audio/sound.h"
+#include "engine/physics/collider.h"
+#include "engine/render/camera.h"
+#include "engine/render/line_renderer.h"
+#include "framework/garden_layers.h"
+#include "inventory/loot_pickups.h"
+#include "scenes/input/input.h"
+#include "scenes/kit/pieces.h"
+#include "scenes/shared/input.h"
+#include "scenes/shared/inventory.h"
+#include "texts/items.h"
+#include "ui/view/face_camera.h"
+
+namespace {
+
+const Template kBeam("loot_beam", [](SceneObject& object) {
+    auto& line = object.Add<LineRenderer>();
+    line.in_world = false;
+    line.faces_camera = true;
+    line.SetPoints({{0, 0, 0}, {0, 6, 0}});
+    line.SetWidth(0.3f);
+    line.SetColors(Color::Hex(0xFFF696, 0.85f), Color::Hex(0xFFD66E, 0));
+});
+
+const Template kPickup("Loot", [](SceneObject& object) {
+    object.SetLayer(kLootLayer);
+    auto& reach = object.Add<SphereCollider>();
+    reach.SetRadius(1.5f);
+    reach.SetCenter({0, 0.8f, 0});
+
+    auto& pickup = Put<LootController>(object);
+    pickup._user_data_world_container = save_current_world;
+    pickup._floating_combat_text_settings = {.color = Look::kCard, .duration = 1.4f};
+    pickup._floating_combat_text_settings_boosted = {.color = Color::Hex(0xFFD57F), .duration = 1.8f, .bold = true};
+    pickup._world_space_canvas = SceneObject::New("Label", &object).Add<Canvas>();
+    Rectangle& label = pickup._world_space_canvas->rectangle().SetSize({400, 60});
+    label.object().SetLocalScale(0.02f);
+    label.object().SetLocalPosition({0, 3, 0});
+    pickup._face_camera = label.Add<FaceCamera>();
+    pickup._canvas_group_controller = Pieces::Panel(label);
+    pickup._text = label.New("Text").Add<Label>();
+    pickup._text->SetAlign(Spot::kCenter);
+    pickup._text->SetEdge(Color(Look::kPlum));
+    When(save_notification, pickup, &LootController::Save);
+});
+
+}  // namespace
+
+void AddLoot(Garden& garden) {
+    auto& loot = Put<LootManager>(garden.scene, "LootManager");
+    loot._loot_controller_template = &kPickup;
+    loot._camera = garden.camera;
+    loot._user_data_world_container = save_current_world;
+    loot._td_menu_title_inventory = td_bag;
+    loot._td_out_of_space = td_out_of_space;
+    When(spawn_loot, loot, &LootManager::SpawnLoot);
+    When(spawn_loot_at_base, loot, &LootManager::SpawnLootAtBase);
+    When(collect_loot, loot, &LootManager::CollectLoot);
+    When(loot_collected, loot.object()).Then(sound_collect, &Sound::Play);
+
+    auto& loader = Put<LootLoader>(garden.scene, "LootLoader");
+    loader._loot_manager = loot;
+    loader._user_data_world_container = save_current_world;
+    When(world_started, loader, &LootLoader::Load);
+
+    auto& nearby = Put<LootCollectionManager>(garden.scene, "LootCollectionManager");
+    nearby._layer = kLootLayer;
+    When(loot_tapped, nearby, &LootCollectionManager::CollectLoot);
+    auto& taps = AddTapHandler<LootInteractionManager>(garden, "Loot taps");
+    taps.AddAction(mode_default, loot_tapped);
+    taps._auto_interact = true;
+}
