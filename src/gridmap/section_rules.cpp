@@ -35,4 +35,4 @@ void ConditionGridSectionUnlockedByIndex::Fields(FieldList& field) {
     field("current_grid_sections", current_grid_sections);
 }
 
-// ASSET_CLASS(ConditionGridSectionUnlockedByIndex);
+ASSET_CLASS(ConditionGridSectionUnlockedByIndex);

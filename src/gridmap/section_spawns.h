@@ -27,8 +27,8 @@ struct GridSectionSpawnData {
     int count_to_spawn_randomized = 0;
     bool _requires_empty_space = true;  // in a section, the first cell that is taken ends it
 
-    // With the section's wave of light.
-    void Spawn(TileGrid& tile_grid, const GridSection& section, float delay) const;
+    // With the section's wave of light. `taken` has the cells that were promised to others, and gets its own.
+    void Spawn(TileGrid& tile_grid, const GridSection& section, float delay, std::vector<Coord>& taken) const;
     // Whatever is there.
     void Spawn(TileGrid& tile_grid, float delay) const;
     void SpawnAtPositionWithDelay(TileGrid& tile_grid, Coord position, float delay) const;
@@ -38,11 +38,13 @@ struct GridSectionSpawnData {
     Coord GetCoord() const { return grid_positions.empty() ? Coord() : grid_positions.front(); }
 
     // Fewer where free cells are hard to find.
-    std::vector<Coord> GenerateRandomSpawnPoints(TileGrid& tile_grid, const GridSection& section) const;
+    std::vector<Coord> GenerateRandomSpawnPoints(TileGrid& tile_grid, const GridSection& section,
+                                                 std::vector<Coord>& taken) const;
     static std::optional<Coord> GetRandomUnoccupiedPosition(TileGrid& tile_grid, const GridSection& section,
                                                             const std::vector<Coord>& taken);
 
-    void Fields(FieldList& field);
+    // ["wild_daisy_1", 2] on two random cells, ["spawn_hob", 0, [[7, 9]]] on this one.
+    void Items(FieldList& item);
 };
 
 struct ConditionGridSectionSpawnData {

@@ -25,11 +25,13 @@ void WorldGameplayData::Fields(FieldList& field) {
     field.Optional("_td_name", _td_name);
     field.Optional("_td_description", _td_description);
     field("tile_skin_manager", tile_skin_manager);
+    field("fog_skin_manager", fog_skin_manager);
     field("map_directory", map_directory);
     field("maps", maps);
     field("default_flora_lines", default_flora_lines);
     field.Optional("flora_combined_options", flora_combined_options);
     field("tilled_plot_skin_manager", tilled_plot_skin_manager);
+    field("grid_sections", grid_sections);
     field("map_prestige_requirement", map_prestige_requirement);
     field("restrict_actions_based_on_tutorial", restrict_actions_based_on_tutorial);
     field("use_dynamic_zoom", use_dynamic_zoom);

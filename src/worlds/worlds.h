@@ -9,6 +9,7 @@
 
 class FloraCombinedOptions;
 class FloraLines;
+class GridSections;
 class SceneGroup;
 class SkinManager;
 class Sprite;
@@ -25,11 +26,13 @@ public:
     TranslationData* _td_name = nullptr;
     TranslationData* _td_description = nullptr;
     SkinManager* tile_skin_manager = nullptr;
+    SkinManager* fog_skin_manager = nullptr;
     std::string map_directory;
     std::vector<TextAsset*> maps;
     FloraLines* default_flora_lines = nullptr;               // what grows there
     FloraCombinedOptions* flora_combined_options = nullptr;  // its random seeds
     SkinManager* tilled_plot_skin_manager = nullptr;
+    GridSections* grid_sections = nullptr;
     int map_prestige_requirement = 1;  // sections of the map that must be open
     bool restrict_actions_based_on_tutorial = false;
     bool use_dynamic_zoom = true;  // the camera sees farther with each open section

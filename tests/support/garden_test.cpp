@@ -1,11 +1,20 @@
 #include "support/garden_test.h"
 
+#include "engine/canvas/button.h"
+#include "engine/device/window.h"
+#include "engine/render/camera.h"
+#include "gridmap/sections.h"
+#include "gridmap/tile_grid_manager.h"
 #include "persistence/execution_states.h"
 #include "scenes/shared/app.h"
+#include "scenes/shared/gridmap.h"
+#include "ui/messages/reward_alerts.h"
+#include "ui/panels/panels.h"
 
 namespace {
 
 constexpr double kLongFrame = 0.1;
+constexpr double kOpening = 3.5;  // seconds until the last cell of a section has what stands on it
 
 }  // namespace
 
@@ -28,4 +37,37 @@ void GardenTest::RunUntil(const std::function<bool()>& holds, double most_second
         }
         RunFrame(kLongFrame);
     }
+}
+
+Vec2 GardenTest::ReachCell(Coord cell) {
+    const Vec2 screen = Window::Size(), middle = screen * Vec2(0.5f, 0.58f), reach = screen * Vec2(0.3f, 0.17f);
+    auto pixel = [&] { return Vec2(Camera::Base()->WorldToScreen(tile_grid_manager->grid().CoordToPosition(cell))); };
+    for (int drags = 0; drags < 8 && !Rect::Around(middle, reach * 2.f).Contains(pixel()); ++drags)
+        Drag(middle, glm::clamp(middle - pixel(), -reach, reach));
+    return pixel();
+}
+
+void GardenTest::BuyNextSection() {
+    const GridSection& section = *grid_sections->next();
+    ReachCell(section.map_unlock_location_tile);
+    Tap("For sale/Sign");
+    if (section.cost_to_unlock.cost > 0) {
+        Play(0.3);
+        Tap("New ground/Buy");
+    }
+    RunUntil([&] { return section.unlocked; }, 2);
+    Play(kOpening);
+}
+
+void GardenTest::OpenSections(int count) {
+    while (grid_sections->count_unlocked() < count)
+        grid_section_paid->Raise("test", grid_sections->next());
+    Play(kOpening);
+}
+
+void GardenTest::CloseNews() {
+    auto& news = *Find("Garden/Screen").GetBelow<RewardAlertPanel>(true);
+    for (RewardAlertNotification* shown; (shown = news.object().GetBelow<RewardAlertNotification>()); Play(0.6))
+        if (WhyNot(*shown->_confirm_button).empty())
+            Tap(*shown->_confirm_button);
 }

@@ -22,4 +22,18 @@ protected:
     // The test fails and ends when it doesn't come.
     static void RunUntil(const std::function<bool()>& holds, double most_seconds = 60,
                          std::source_location line = std::source_location::current());
+
+    // --- The land
+
+    // Where a cell's middle is on the screen. The view is dragged there first when it is not within easy reach.
+    Vec2 ReachCell(Coord cell);
+    void TapCell(Coord cell) { Tap(ReachCell(cell)); }
+    // At its sign, which must have popped up; then until all that it brings is there.
+    void BuyNextSection();
+    void OpenFirstSection() { BuyNextSection(); }
+    // So many in all, as a gift, whatever their conditions say.
+    void OpenSections(int count);
+
+    // Taps away whatever news lie over the garden.
+    void CloseNews();
 };

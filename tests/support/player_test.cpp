@@ -11,6 +11,7 @@
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
 #include "engine/render/drawing.h"
+#include "engine/render/visuals.h"
 #include "engine/scene/scenes.h"
 
 namespace {
@@ -266,6 +267,7 @@ Pixels PlayerTest::TakePicture() {
     {
         OffscreenGl window(size);
         Drawing::Begin();
+        Visuals::World().mist.Settle();  // it lifts only while frames are drawn
         picture = Drawing::TakePicture();
         Drawing::End();
     }

@@ -8,6 +8,8 @@
 
 class Mist {
 public:
+    Color tint;
+
     // Covers tiles of this size, from this corner of the ground on. None is lit yet.
     void Cover(Vec2 corner, float tile_size, int width, int height);
     void Clear() { Cover({0, 0}, 1, 0, 0); }

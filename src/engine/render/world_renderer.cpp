@@ -56,7 +56,7 @@ std::array<Vec3, 8> GroundCorners(const View& view, std::array<float, 2> heights
 struct WorldRenderer::FrameValues {
     Mat4 to_clip{1}, to_shadow{1};
     Vec4 eye{0}, sun{0}, shadow_edge{0}, shadow_size{0}, camera_right{0}, camera_up{0}, mist_place{0}, mist_depth{0},
-        mist_ground{0};
+        mist_ground{0}, mist_tint{1};
 };
 
 struct WorldRenderer::MeshBuffers {
@@ -278,6 +278,7 @@ void WorldRenderer::ShowMist(Mist& mist, const View& view, double now, FrameValu
         farthest = std::max(farthest, glm::distance(corner, view.position));
     }
     frame.mist_ground = Vec4((low + high) / 2.0f, (high - low) / 2.0f);
+    frame.mist_tint = mist.tint.AsVec4();
     frame.mist_depth = Vec4(nearest, glm::mix(nearest, farthest, 0.7f), 1, 0);
 }
 

@@ -18,6 +18,7 @@ inline const Glsl kFrame = R"(
         vec4 mist_place;    // from the ground to the mist map: times xy, plus zw
         vec4 mist_depth;    // x: from here, y: to there the colour of the mist changes; z: how thick it gets
         vec4 mist_ground;   // the middle and half the size of the ground in view
+        vec4 mist_tint;
     };
 
     vec3 ToLinear(vec3 color) { return pow(color, vec3(2.2)); }
@@ -32,7 +33,7 @@ inline const Glsl kMist = R"(
 
     vec3 MistColor(vec3 place) {
         float far = smoothstep(mist_depth.x, mist_depth.y, distance(place, eye.xyz));
-        return mix(vec3(0.788, 0.714, 0.839), vec3(0.949, 0.855, 0.839), far);
+        return mix(vec3(0.788, 0.714, 0.839), vec3(0.949, 0.855, 0.839), far) * mist_tint.rgb;
     }
 
     vec3 InMist(vec3 color, vec3 place) {

@@ -10,8 +10,10 @@
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/kit/sounds.h"
+#include "scenes/shared/gridmap.h"
 #include "scenes/wiring.h"
 #include "texts/common.h"
+#include "texts/sections.h"
 #include "texts/settings.h"
 #include "ui/lists/flexible_grid.h"
 #include "ui/lists/grid_resizers.h"
@@ -262,6 +264,7 @@ void AddSettings(Hud& hud) {
     GameSounds::AddMusicChoice(Pieces::Setting(rows, td_tune, "icon_tune").SetSize({400, 104}));
     choice(td_quality, "icon_picture", quality_options, quality_general);
     choice(td_frame_rate, "icon_frames", fps_options, fps);
+    choice(td_fog, "icon_fog", fog_options, fog_look);
     AddStyles(rows);
     Pieces::Switch(rows, td_dark_mode, darkmode_enabled, false, "icon_night");
     opens(Pieces::Link(rows, td_saves, "", "icon_save"), AddSaves(hud));

@@ -156,7 +156,7 @@ Hud::Tabs& Hud::TabsOf(Field field, const Look::Words& name, std::string_view ic
     if (auto found = tabs_.find(field); found != tabs_.end())
         return found->second;
     Tabs& tabs = tabs_.emplace(field, AddTabs(name)).first->second;
-    AddField(field, name, icon, tabs.controller);
+    tabs.field = &AddField(field, name, icon, tabs.controller)._button->rectangle();
     return tabs;
 }
 

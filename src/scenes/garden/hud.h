@@ -46,6 +46,7 @@ public:
     struct Tabs {
         CanvasGroupController& controller;
         Menus::Tabs tabs;
+        Rectangle* field = nullptr;  // in the menu bar
         // Its controller is that of the tab; its button closes the whole panel.
         Panel AddList(const Look::Words& title, std::string_view icon);
     };

@@ -40,6 +40,7 @@ void AddPointer(Garden& garden) {
     pointer._ground_layer = kGroundLayer;
     pointer._targets = tap_targets;
     pointer._multi_hit = true;
+    pointer._drag_threshold = 0.15f;  // a fiftieth of the screen's height
     pointer._max_raycast_distance = garden.camera.farthest;
 
     auto& router = Put<InputInteractionManager>(garden.scene, "InputInteractionManager");
@@ -57,7 +58,7 @@ void AddRing(Garden& garden) {
     ring._canvas_group_controller = Pieces::Panel(middle);
     Put<ExclusiveCanvasGroup>(middle.object());
     ring._object_pooler_ui = middle.Add<ObjectPoolerUI>();
-    ring._object_pooler_ui->Setup(&kRingSlot, &middle.object());
+    ring._object_pooler_ui->Setup(&kRingSlot, &middle.New("Slots").object());
     ring._camera = garden.camera;
     ring._rect_transform = middle;
     ring._radius = 180;

@@ -69,3 +69,9 @@ CHANNEL(GameEvent, update_fog_of_war);                 // whether it is animated
 NOTICE(GameEvent, first_section_unlocked);
 NOTICE(GameEventString, grid_unlocked_string);
 ASSET(ExecutionState, es_sections);
+ASSET(GridSections, grid_sections);
+ASSET(SharedString, fog_look);
+ASSET(SharedStringLoaderPersistent, fog_loader);
+ASSET(StringOptions, fog_options);
+ASSET(StringOption, fog_clouds);
+ASSET(StringOption, fog_mist);

@@ -1,0 +1,49 @@
+// The fog over the land that is not open yet.
+#include "scenes/gridmap/fog.h"
+
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/particle_system.h"
+#include "framework/shared_string_loaders.h"
+#include "gridmap/fog.h"
+#include "scenes/garden/garden.h"
+#include "scenes/shared/gridmap.h"
+#include "scenes/shared/worlds.h"
+#include "scenes/wiring.h"
+#include "worlds/skins.h"
+
+namespace {
+
+// No two are quite the same.
+const Template kCloud("Cloud", [](SceneObject& cloud) {
+    static int made = 0;
+    const int number = made++;
+    auto& renderer = SceneObject::New("Model", &cloud).Add<MeshRenderer>();
+    renderer.SetModel(std::array{"cloud_1", "cloud_2", "cloud_3"}[size_t(number % 3)]);
+    renderer.SetMaterial(Material::Get("cloud"));
+    renderer.object().SetLocalScale({1, 0.8f + 0.05f * float(number % 7), 1});
+});
+
+// The models of the fog's skins.
+const Template kEveningFog("Evening fog", [](SceneObject& fog) { fog.Add<FogTint>(); });
+const Template kStarryFog("Starry fog", [](SceneObject& fog) { fog.Add<FogTint>()._color = Color::Hex(0x6472B8); });
+
+}  // namespace
+
+void AddFog(Garden& garden) {
+    auto& looks = Put<FogManager>(garden.scene, "Fog");
+    auto& fog = Put<FogOfWarManager>(looks.object(), "Clouds");
+    fog._model = &kCloud;
+    fog._for_scalar_adjustment = 1.6f;
+    When(obstacles_generated, looks.object()).Then(fog, &FogOfWarManager::Setup);
+    When(update_fog_of_war, looks.object()).Then(fog, &FogOfWarManager::UpdateFogOfWar);
+
+    looks._string_loader = fog_loader;
+    looks._string_options = fog_options;
+    looks._default_option = fog_clouds;
+    looks._fogs = {{fog_clouds, fog.object()}, {fog_mist, SceneObject::New("Mist alone", &looks.object())}};
+    looks._skin_controller = Put<SkinController>(looks.object(), "Skin");
+    When(update_skins_with_requirement_data, *looks._skin_controller, &SkinController::UpdateSkin);
+    fog_look->OnValueChanged.Add(&looks, &FogManager::OnValueChanged);
+    When(world_started, looks, &FogManager::LoadData).Then(looks, &FogManager::OnValueChanged);
+    When(save_notification, looks, &FogManager::Save);
+}

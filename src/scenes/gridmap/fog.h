@@ -1,0 +1,5 @@
+#pragma once
+
+struct Garden;
+
+void AddFog(Garden& garden);
