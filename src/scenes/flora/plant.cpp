@@ -1,0 +1,110 @@
+#include "scenes/flora/plant.h"
+
+#include "effects/particle_effects.h"
+#include "engine/physics/collider.h"
+#include "engine/render/camera.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/sprite.h"
+#include "engine/render/world_sprite.h"
+#include "flora/flora_controller.h"
+#include "flora/resources.h"
+#include "framework/garden_layers.h"
+#include "scenes/kit/effects.h"
+#include "scenes/kit/look.h"
+#include "scenes/kit/sounds.h"
+#include "scenes/shared/flora.h"
+#include "scenes/wiring.h"
+#include "ui/messages/rising_texts.h"
+#include "worlds/skins.h"
+
+namespace {
+
+// So far above the plant as it has grown by now.
+void PlaceOverPlant(SceneObject& object, float gap) {
+    const auto& plant = *object.GetAbove<FloraController>();
+    const SceneObject* model = plant.skin_controller()->current_model();
+    const MeshRenderer* shown = model ? model->GetBelow<MeshRenderer>() : nullptr;
+    if (!shown)
+        return;
+    const Box& bounds = shown->mesh()->bounds;
+    object.SetLocalPosition({0, (bounds.center.y + bounds.half.y) * plant.GetVisualScale().y + gap, 0});
+}
+
+void TurnToViewer(SceneObject& object) {
+    if (const Camera* camera = Camera::Base())
+        object.SetRotation(camera->object().rotation());
+}
+
+// These two find their place when they appear, and cost nothing after that.
+class NeedSign : public Component {
+public:
+    Ref<SceneObject> _face;
+
+private:
+    void Enabled() override {
+        PlaceOverPlant(object(), 0.7f);
+        TurnToViewer(*_face);
+    }
+};
+
+class GainsCanvas : public Canvas {
+    void Enabled() override {
+        PlaceOverPlant(object(), 0.3f);
+        TurnToViewer(object());
+        Canvas::Enabled();
+    }
+};
+
+// Of pictures, not on a canvas: a whole garden may be thirsty at once, and these are drawn together.
+SceneObject& AddNeed(SceneObject& plant, const char* name, const char* icon, float stretch) {
+    SceneObject& sign = SceneObject::New(name, &plant);
+    SceneObject& level = SceneObject::New("Level", &sign);
+    level.SetLocalScale({1, 1 / stretch, 1});
+    SceneObject& face = SceneObject::New("Face", &level);
+    sign.Add<NeedSign>()._face = face;
+    auto add_picture = [&](const char* sprite, float size, float depth) -> WorldSprite& {
+        auto& picture = SceneObject::New(sprite, &face).Add<WorldSprite>();
+        picture.object().SetLocalPosition({0, 0, depth});
+        picture.SetSprite(Sprites::Find(sprite));
+        picture.SetSize(Vec2(size));
+        return picture;
+    };
+    add_picture("disc", 1.05f, 0).SetColor(Look::kCard);
+    add_picture(icon, 0.75f, -0.05f);
+    sign.SetActive(false);
+    return sign;
+}
+
+RisingTextDisplay& AddGains(SceneObject& plant) {
+    constexpr float kUnitsOfCanvas = 0.011f;
+    auto& canvas = SceneObject::New("Gains", &plant).Add<GainsCanvas>();
+    canvas.object().SetLocalScale(kUnitsOfCanvas);
+    RisingTextDisplay& gains = GameEffects::AddRisingTexts(canvas.rectangle().SetSize({300, 100}));
+    gains._own_canvas = canvas;
+    return gains;
+}
+
+ParticleEffectDataTemplate* Effect(const char* name) {
+    return Assets::Get<ParticleEffectDataTemplate>(name);
+}
+
+}  // namespace
+
+const Template kPlant("Flora", [](SceneObject& object) {
+    object.SetLayer(kFloraLayer);
+    auto& plant = Put<FloraController>(object);
+    plant.interaction_collider = object.Add<BoxCollider>();
+    plant.interaction_collider->SetSize({1.6f, 1.2f, 1.6f});
+    plant.interaction_collider->SetCenter({0, 0.6f, 0});
+    plant.flora_resource_controller = object.Add<FloraResourceController>();
+    plant._skin_controller = object.Add<SkinController>();
+    plant._rising_text_display = AddGains(object);
+    plant._scene_object_flora_depleted = AddNeed(object, "Thirst", "icon_water", 1.2f);  // thirst stretches its sign
+    plant._scene_object_flora_removal = AddNeed(object, "To be pulled", "icon_weed", 1);
+
+    plant._on_appearing = {Effect("effect_plant"), sound_collect};
+    plant._on_ripening = {Effect("effect_harvest"), sound_tick};
+    plant._on_tending = {nullptr, sound_water};
+    plant._on_moving = {Effect("effect_plant"), sound_plant};
+    plant._on_digging_up = {Effect("effect_dig"), sound_dig};
+});
