@@ -2,6 +2,7 @@
 
 #include "economy/currency.h"
 #include "flora/catalogue.h"
+#include "flora/resource_orbs.h"
 #include "framework/routines.h"
 
 ASSET_CLASS(ResourceType);
@@ -21,6 +22,14 @@ void FloraResourceController::Setup(const ResourceData& record, int times_to_pro
     _times_to_produce_before_tending = times_to_produce_before_tending;
     flora_type = species;
     resource_type = species->resource_type;
+}
+
+void FloraResourceController::AddResourceManager(ResourceManager* manager) {
+    _resource_manager = manager;
+}
+
+ResourceManager* FloraResourceController::resource_manager() const {
+    return _resource_manager;
 }
 
 void FloraResourceController::Add(float amount, float delay_before_adding) {

@@ -55,5 +55,5 @@ private:
     float used_up() const { return float(TimesToTend()) / float(_times_to_produce_before_tending); }
 
     int _times_to_produce_before_tending = 10;
-    Ref<Component> _resource_manager;
+    Ref<ResourceManager> _resource_manager;
 };

@@ -1,4 +1,5 @@
 // The plants.
+#include "scenes/shared/flora.h"
 #include "flora/catalogue.h"
 #include "flora/flora_lines.h"
 #include "flora/flora_manager.h"
@@ -7,7 +8,6 @@
 #include "scenes/flora/away.h"
 #include "scenes/flora/plant.h"
 #include "scenes/input/input.h"
-#include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/worlds.h"
 
