@@ -16,12 +16,12 @@ void ResourceController::Setup(float value, float duration, ResourceType* type, 
 
 void ResourceController::SpiralVisual(float duration) {
     _expansion_tween = Tweens::Spiral(object(), double(duration), 0.1f, 3, 0.75f)
-                           .OnComplete({this, &ResourceController::PlayPoppingAnimation});
+                           .OnComplete(this, &ResourceController::PlayPoppingAnimation);
 }
 
 void ResourceController::PlayPoppingAnimation() {
     _scale_tween =
-        Tweens::PunchScale(object(), Vec3(1), 0.25, 10, 1).OnComplete({this, &ResourceController::HandleReachedHome});
+        Tweens::PunchScale(object(), Vec3(1), 0.25, 10, 1).OnComplete(this, &ResourceController::HandleReachedHome);
 }
 
 void ResourceController::ReturnToHome() {
@@ -29,7 +29,7 @@ void ResourceController::ReturnToHome() {
     const float distance = glm::distance(object().position(), _home->position());
     Log::Message(Format("{0} {1} {2} duartion = {3}", name(), distance, _speed, distance / _speed), this);
     _move_tween = Tweens::Position(object(), _home->position(), double(distance / _speed))
-                      .OnComplete({this, &ResourceController::HandleReachedHome});
+                      .OnComplete(this, &ResourceController::HandleReachedHome);
     _scale_tween = Tweens::Scale(object(), 0.5f, 5).Loops(-1, Loop::kBackAndForth);
 }
 

@@ -46,6 +46,7 @@ FIELD(_user_data_persistent, save_persistent);
 ASSET(UserDataWorldContainer, save_current_world);
 FIELD(_data_world, save_current_world);
 FIELD(_user_data_world, save_current_world);
+FIELD(_user_data_world_container, save_current_world);
 ASSET(UserDataWorldContainer, save_prestige_world);
 FIELD(_prestige_data_world, save_prestige_world);
 ASSET(SharedBools, saving_blockers);
