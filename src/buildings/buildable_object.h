@@ -5,11 +5,11 @@
 #include <string>
 
 #include "buildings/building_data.h"
+#include "engine/scene/tween.h"
 
 class BuildableObjects;
 class BuildingUpgradeAvailableHighlightController;
 class Collider;
-class DebugLogger;
 class LineRendererHighlightManager;
 
 class BuildableObject : public Component {
@@ -21,7 +21,6 @@ public:
     LineRendererHighlightManager* _line_renderer_highlight_manager = nullptr;
     UserDataWorldContainer* _user_data_world_container = nullptr;
     UserDataWorldContainer* _user_data_prestige = nullptr;
-    DebugLogger* _logger = nullptr;
     NEEDS(_line_renderer_highlight_manager, _user_data_world_container, _user_data_prestige);
 
     SceneObject* display_object() const { return _display_object; }
@@ -78,6 +77,7 @@ private:
 
     int _rotation = 0;
     Ref<SceneObject> _display_object;
+    Tween _pop;
     bool _revealed = false;
 };
 

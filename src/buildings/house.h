@@ -49,6 +49,7 @@ public:
     float GetRecoveryValue() const;  // stamina for each step
 
 private:
+    void ShowLootWhereToFall();
     Routine RestRoutine();
 
     std::vector<Ref<NPCController>> _npc_controllers;

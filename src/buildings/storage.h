@@ -25,6 +25,7 @@ public:
     void Load(BuildingData* data) override;
     void Setup() override;
     void Sell();
+    void Destroy() override;
 
     // --- Its level
 
@@ -52,6 +53,7 @@ class ResourceStorageControllers : public SharedObservableList<Ref<ResourceStora
 class ResourceStorageManager : public Component {
 public:
     Action<> on_change;  // a jar came or went
+    Action<> on_cap_changed;
     bool is_loaded = false;
     Currency* _currency_to_effect = nullptr;
     ResourceStorageControllers* _controllers = nullptr;

@@ -1,0 +1,189 @@
+#include "buildings/placement.h"
+
+#include "engine/canvas/button.h"
+#include "engine/render/mesh_renderer.h"
+#include "framework/event_channels.h"
+#include "framework/routines.h"
+#include "gridmap/snapping.h"
+#include "gridmap/tile_grid_manager.h"
+#include "input/interaction_mode.h"
+#include "input/outlines.h"
+#include "ui/texts/translations.h"
+#include "workers/collision_manager.h"
+
+ASSET_CLASS(BuildingMovementData);
+
+void BuildingMovementData::SetActive(BuildableObject* buildable_object, BuildingData* building_data, Callback<> confirm,
+                                     Callback<> cancel) {
+    _confirm_action = std::move(confirm);
+    _cancel_action = std::move(cancel);
+    _setup_building_movement->Raise(name(), BuildingToPlace{buildable_object, building_data});
+}
+
+void BuildingMovementData::Answer(Callback<> answer) {
+    _confirm_action = _cancel_action = {};
+    answer();
+}
+
+void BuildingMovementData::Fields(FieldList& field) {
+    field("_setup_building_movement", _setup_building_movement);
+}
+
+// --- The ghost
+
+void BuildingMovementManager::Started() {
+    _confirm->on_click.Add(this, &BuildingMovementManager::Confirm);
+    _cancel->on_click.Add(this, &BuildingMovementManager::Cancel);
+    _rotate->on_click.Add(this, &BuildingMovementManager::Rotate);
+    SetInactive();
+}
+
+void BuildingMovementManager::SetActive(const Payload& my_object) {
+    const auto* wish = my_object.As<BuildingToPlace>();
+    if (wish && wish->building_data)
+        Setup(wish->buildable_object, wish->building_data);
+    else
+        Log::Warning(name() + " Data passed into " + name() + " and not of type Building Data", this);
+}
+
+void BuildingMovementManager::Setup(BuildableObject* buildable_object, BuildingData* building_data) {
+    _buildable_object = buildable_object;
+    _building_data = building_data;
+    _setup = true;
+    SetModelActive(buildable_object ? buildable_object->building_type->GetModel() : building_data->GetModel());
+    // A finger on a roof points at the ground behind the building.
+    MoveTo(buildable_object ? buildable_object->object().position() : _input_mouse_down_world_position->Value());
+    _main_object->SetActive(true);
+    SetRotation(180);
+    _input_mouse_down_world_position->OnValueChanged.AddOnce(this, &BuildingMovementManager::UpdatePosition);
+}
+
+void BuildingMovementManager::SetInactive() {
+    _input_mouse_down_world_position->OnValueChanged.Remove(this, &BuildingMovementManager::UpdatePosition);
+    _line_renderer_highlight_manager->TurnOffHighlight(*_main_object);
+    _main_object->SetActive(false);
+    _setup = false;
+}
+
+void BuildingMovementManager::SetModelActive(const Template* model) {
+    for (auto& [its_model, ghost] : _building_models)
+        ghost->SetActive(false);
+    Ref<SceneObject>& ghost = _building_models[model];
+    if (!ghost) {
+        ghost = model->Copy(_build_transform);
+        for (MeshRenderer* renderer : ghost->GetAllBelow<MeshRenderer>(true))
+            renderer->SetMaterial(_moving_building_material);
+    }
+    ghost->SetActive(true);
+    _curr_active_collider = ghost->GetBelow<Collider>(true);
+    UpdateCollisionManager(*ghost);
+}
+
+void BuildingMovementManager::UpdateCollisionManager(SceneObject& ghost) {
+    Log::Message(Format("{0} UpdateCollisionManager {1}", name(), _building_data->type->name()), this);
+    const Callback<> look_again(this, &BuildingMovementManager::UpdateBasedOnLocationValidity);
+    if (_collision_manager)
+        _collision_manager->OnCollidersChanged.Remove(look_again);
+    _collision_manager = ghost.GetBelow<CollisionManager>(true);
+    if (!_collision_manager)
+        return Log::Message(name() + " UpdateCollisionManager - Collision manager not found", this);
+    _collision_manager->ClearCollisions();
+    _collision_manager->OnCollidersChanged.Add(look_again);
+}
+
+void BuildingMovementManager::UpdatePosition() {
+    MoveTo(_input_mouse_down_world_position->Value());
+}
+
+void BuildingMovementManager::MoveTo(Vec3 point) {
+    _building_movement_data->position = Snapping::Instance()->SnapToGrid(point, _building_data->size);
+    _main_object->SetPosition(_building_movement_data->position);
+    UpdateBasedOnLocationValidity();
+}
+
+void BuildingMovementManager::SetRotation(int rotation) {
+    _building_movement_data->rotation = rotation % 360;
+    _build_transform->SetEuler({0, rotation, 0});
+    UpdateBasedOnLocationValidity();
+}
+
+bool BuildingMovementManager::IsValidBuildLocation() const {
+    if (!_curr_active_collider)
+        return false;
+    const Vec3 place = _building_movement_data->position, extents = _curr_active_collider->extent().half;
+    const bool fits = _buildable_object
+                          ? _tile_grid_manager->CanMove(_buildable_object->object().position(), extents, place)
+                          : _tile_grid_manager->CanPlaceAcrossTiles(extents, place);
+    return fits && !(_collision_manager && _collision_manager->currently_colliding()) &&
+           _tile_grid_manager->IsIlluminated(_curr_active_collider, place);
+}
+
+void BuildingMovementManager::UpdateBasedOnLocationValidity() {
+    _confirm->SetInteractable(IsValidBuildLocation());
+    RoutineHelpers::DoAfterPhysicsStep(this, [this] { UpdateHighlight(); });
+}
+
+void BuildingMovementManager::UpdateHighlight() {
+    if (!_setup || !_curr_active_collider)
+        return;
+    const bool is_valid = IsValidBuildLocation();
+    _confirm->SetInteractable(is_valid);
+    _moving_building_material->SetColor(is_valid ? _valid_color : _invalid_color);
+    _line_renderer_highlight_manager->SetHighlight(
+        *_main_object, *_curr_active_collider,
+        is_valid ? HighlightState::ValidSelection : HighlightState::InvalidSelection, true);
+}
+
+void BuildingMovementManager::Confirm() {
+    SetInactive();
+    _building_movement_data->Confirm();
+}
+
+void BuildingMovementManager::Cancel() {
+    SetInactive();
+    _building_movement_data->Cancel();
+}
+
+// --- Moving
+
+void BuildingMover::Move(const Payload& my_object) {
+    auto* building = my_object.As<BuildableObject>();
+    if (!building)
+        return;
+    _building_movement_data->Cancel();  // one ghost at a time, or the mode to return to would be lost
+    _buildable_object = building;
+    _current_interaction_mode->SetInteractionMode(_move_interaction_mode);
+    building->SetCollisionManagerActive(false);
+    _building_movement_data->SetActive(building, building->building_data, {this, &BuildingMover::MoveConfirmed},
+                                       {this, &BuildingMover::MoveCanceled});
+    _building_panel->SetActive(true);
+}
+
+void BuildingMover::MoveConfirmed() {
+    MoveCanceled();
+    FinalizeMove();
+    FinalizeRotation();
+}
+
+void BuildingMover::MoveCanceled() {
+    _buildable_object->SetCollisionManagerActive(true);
+    _current_interaction_mode->SetPreviousMode();
+    _building_panel->SetActive(false);
+}
+
+void BuildingMover::FinalizeMove() {
+    const Vec3 from = _buildable_object->object().position(), to = _building_movement_data->position;
+    if (glm::dot(to - from, to - from) < 1e-10f)
+        return Log::Message(name() + " building didn't move", this);
+    if (_tile_grid_manager->MoveTile(from, _buildable_object->collider()->extent().half, to,
+                                     _buildable_object->building_data->tile)) {
+        _buildable_object->Move(to);
+        _current_interaction_mode->SetDefaultMode();
+    } else {
+        _show_alert->Raise(name(), TextOr(_td_invalid_location, "Invalid Location!"));
+    }
+}
+
+void BuildingMover::FinalizeRotation() {
+    _buildable_object->SetRotation(_building_movement_data->rotation);
+}
