@@ -19,7 +19,7 @@ void HouseBuildingController::Load(BuildingData* data) {
     ShowLootWhereToFall();
     on_rotate.AddOnce(this, &HouseBuildingController::ShowLootWhereToFall);
     on_move.AddOnce(this, &HouseBuildingController::ShowLootWhereToFall);
-    RoutineHelpers::DoAfterDelay(this, 1, [this] { _face_camera_canvas->SetCamera(Camera::Main()); });
+    RoutineHelpers::DoAfterDelay(this, 1, [this] { _face_camera_canvas->SetCamera(Camera::Base()); });
 }
 
 void HouseBuildingController::ShowLootWhereToFall() {

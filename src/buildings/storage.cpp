@@ -122,7 +122,6 @@ void ResourceStorageManager::DeregisterController(const Payload& my_object) {
 void ResourceStorageManager::ControllerUpdated() {
     _currency_to_effect->SetMaxValue(total_capacity());
     UpdateMaterialFill();
-    on_cap_changed();
 }
 
 void ResourceStorageManager::BuildingsLoaded() {

@@ -53,7 +53,6 @@ class ResourceStorageControllers : public SharedObservableList<Ref<ResourceStora
 class ResourceStorageManager : public Component {
 public:
     Action<> on_change;  // a jar came or went
-    Action<> on_cap_changed;
     bool is_loaded = false;
     Currency* _currency_to_effect = nullptr;
     ResourceStorageControllers* _controllers = nullptr;
