@@ -11,6 +11,7 @@
 
 ASSET_CLASS(BuildingData);
 ASSET_CLASS(BuildingDatas);
+ASSET_CLASS(BuildingDatasByWorld);
 
 const ConditionCount& BuildingData::unlock_condition() const {
     const ConditionCount* condition = unlock_condition_by_world.Find(_curr_world->Value());

@@ -7,12 +7,11 @@
 #include "buildings/building_types.h"
 #include "economy/condition.h"
 #include "engine/scene/component.h"
+#include "framework/per_world_assets.h"
 
 class ExecutionState;
 class ParticleEffectDataTemplate;
 class Tile;
-class WorldContainer;
-class WorldData;
 
 // One entry of the build menu. The number bought is the level of its prices, so each costs more than the last.
 class BuildingData : public Asset {
@@ -82,6 +81,8 @@ public:
     void Save(UserDataWorldContainer* user_data_world_container);
     void SavePrestige(UserDataWorldContainer* user_data_world_container);
 };
+
+class BuildingDatasByWorld : public AssetByWorld<BuildingDatas*> {};
 
 // The entries of all these lists, in their order.
 std::vector<BuildingData*> AllOf(const std::vector<BuildingDatas*>& lists);
