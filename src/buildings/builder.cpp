@@ -83,8 +83,8 @@ void BuildingBuilder::LoadBuildingAtPosition(const std::string& key, BuildingDat
         return;
     AddToControllers(*building);
     const auto& starting = _curr_world_container->Value()->gameplay_data->starting_buildings;
-    if (!building->revealed() && std::none_of(starting.begin(), starting.end(),
-                                              [=](const auto& first) { return first.position == position; }))
+    if (!building->revealed() &&
+        std::none_of(starting.begin(), starting.end(), [=](const auto& first) { return first.position == position; }))
         Log::Warning(Format("{0} {1} stands in the mist", name(), key), this);
 }
 

@@ -154,5 +154,5 @@ void ConditionLumenCapacity::Fields(FieldList& field) {
 
 ASSET_CLASS(RequirementBuilding);
 ASSET_CLASS(ConditionBuildingCount);
-// ASSET_CLASS(ConditionBuildingLevel);
+ASSET_CLASS(ConditionBuildingLevel);
 ASSET_CLASS(ConditionLumenCapacity);

@@ -22,8 +22,8 @@ public:
 };
 
 class DecorationInteractionManager : public PicturedBuildingInteractionManager<DecorationController> {};
-class ResourceStorageBuildingInteractionManager
-    : public PicturedBuildingInteractionManager<ResourceStorageController> {};
+class ResourceStorageBuildingInteractionManager : public PicturedBuildingInteractionManager<ResourceStorageController> {
+};
 
 // Opens the panel that the building's kind names, in each mode that it has an action for.
 class UpgradeableBuildingInteractionManager : public PicturedBuildingInteractionManager<UpgradeableBuildingController> {
@@ -36,5 +36,5 @@ public:
 // These buildings answer to that one too: a router has it or these, or each tap would open a ring.
 class HouseInteractionListener : public BuildingInteractionManager<HouseBuildingController> {};
 class DailyQuestBuildingInteractionManager : public BuildingInteractionManager<DailyQuestBuildingController> {};
-class IdleProgressionBuildingInteractionManager
-    : public BuildingInteractionManager<IdleProgressionBuildingController> {};
+class IdleProgressionBuildingInteractionManager : public BuildingInteractionManager<IdleProgressionBuildingController> {
+};

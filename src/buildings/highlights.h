@@ -19,7 +19,7 @@ class WorldContainer;
 
 class BuildingHighlightController : public Component {
 public:
-    int priority = 5;  // of two equal ones, the one that shows stays
+    int priority = 5;                                                    // of two equal ones, the one that shows stays
     std::vector<ParticleEffectDataTemplate*> _effects_on_upgrade_valid;  // they must loop
     std::vector<Ref<BuildingHighlightController>> _other_highlight_controllers;
 

@@ -14,12 +14,14 @@ void HouseBuildingController::Load(BuildingData* data) {
     UpgradeableBuildingController::Load(data);
     building_type_house = &dynamic_cast<BuildingTypeHouse&>(*building_type);
     _house_controller_ui->Setup(*this);
-    on_rotate.AddOnce(_face_camera_canvas.get(), &FaceCamera::UpdateRotation);
     // It is turned only after this, and may be moved later.
     ShowLootWhereToFall();
     on_rotate.AddOnce(this, &HouseBuildingController::ShowLootWhereToFall);
     on_move.AddOnce(this, &HouseBuildingController::ShowLootWhereToFall);
-    RoutineHelpers::DoAfterDelay(this, 1, [this] { _face_camera_canvas->SetCamera(Camera::Base()); });
+    RoutineHelpers::DoAfterDelay(this, 1, [this] {
+        _face_camera_canvas->SetCamera(Camera::Base());
+        on_rotate.AddOnce(_face_camera_canvas.get(), &FaceCamera::UpdateRotation);
+    });
 }
 
 void HouseBuildingController::ShowLootWhereToFall() {

@@ -1,5 +1,6 @@
 #include "gridmap/tile_grid_manager.h"
 
+#include "buildings/buildable_object.h"
 #include "framework/event_channels.h"
 #include "framework/loggers.h"
 #include "framework/object_pools.h"
@@ -232,6 +233,7 @@ void TileGridManager::SetTileAsLit(Coord tile_coord, float camera_delay, float d
     ForEach<NodeController>(hidden, [&](NodeController& node) { node.Reveal(delay + kPopSeconds); });
     ForEach<DesignNodeController>(hidden,
                                   [&](DesignNodeController& decoration) { decoration.Reveal(delay + kPopSeconds); });
+    ForEach<BuildableObject>(hidden, [&](BuildableObject& building) { building.Reveal(delay + kPopSeconds, false); });
     CheckTileForLight(tile_coord);
     cell->PopAfterDelay(delay, kPopSeconds);
 }

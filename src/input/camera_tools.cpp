@@ -42,6 +42,8 @@ void CutoutObjectController::CutBefore(Vec3 point) {
     const Vec3 place = _camera->WorldToView(point);
     for (const RayHit& hit : std::span(hits).first(size_t(count)))
         for (MeshRenderer* wall : hit.collider->object().GetAllBelow<MeshRenderer>()) {
+            if (wall->object().tag() == kNeverCut)
+                continue;
             Material& material = wall->own_material();
             material.Set(kPlace, Vec4(place.x, place.y / _camera->Aspect(), place.z, 0));
             material.Set(kSize, 0.1f);

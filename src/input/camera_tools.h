@@ -43,6 +43,7 @@ public:
 // On a camera. Cuts a hole into whatever stands before a worker.
 class CutoutObjectController : public Component {
 public:
+    static constexpr const char* kNeverCut = "NeverCut";  // the tag of a model that must keep its shared material
     LayerSet _mask_to_apply_cutout_to;
 
     // What is no object is ignored.

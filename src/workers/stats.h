@@ -67,7 +67,6 @@ private:
 class StatsController : public Component {
 public:
     Ref<Health> health;  // workers have none
-    Ref<Stat> strength, speed, range, capacity, speed_action;
+    Ref<Stat> strength, speed, range, capacity, speed_action;  // a jar has only its capacity
     Ref<ConsumableStat> stamina;
-    NEEDS(strength, speed, speed_action, stamina);
 };

@@ -35,6 +35,7 @@ void WorldGameplayData::Fields(FieldList& field) {
     field("map_prestige_requirement", map_prestige_requirement);
     field("restrict_actions_based_on_tutorial", restrict_actions_based_on_tutorial);
     field("use_dynamic_zoom", use_dynamic_zoom);
+    field("starting_buildings", starting_buildings);
     field("max_zoom", max_zoom);
 }
 

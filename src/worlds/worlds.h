@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "buildings/starting_building.h"
 #include "economy/condition.h"
 #include "framework/per_world_assets.h"
 
@@ -34,6 +35,7 @@ public:
     SkinManager* tilled_plot_skin_manager = nullptr;
     GridSections* grid_sections = nullptr;
     int map_prestige_requirement = 1;  // sections of the map that must be open
+    std::vector<BuildingDataAtPosition> starting_buildings;
     bool restrict_actions_based_on_tutorial = false;
     bool use_dynamic_zoom = true;  // the camera sees farther with each open section
     float max_zoom = 30;           // else this far

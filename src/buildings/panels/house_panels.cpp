@@ -26,13 +26,13 @@ void HouseManagementPanel::RefreshStats() {
 
 // --- Who lives where
 
-void BuildingNPCAssignPanel::SetActive(const Payload&) {
+void NPCAssignPanel::SetActive(const Payload&) {
     UpdateNPCList();
     _canvas_group_controller->SetActive(true);
     UpdateTitleText();
 }
 
-void BuildingNPCAssignPanel::UpdateNPCList() {
+void NPCAssignPanel::UpdateNPCList() {
     _object_pooler_ui->ReturnAll();
     for (NPCController* character : active_npc_controllers->value) {
         auto* worker = dynamic_cast<NPCWorkerController*>(character);
@@ -48,16 +48,16 @@ void BuildingNPCAssignPanel::UpdateNPCList() {
 void HouseNPCAssignPanel::SetActive(const Payload& my_object) {
     if (auto* house = my_object.As<HouseBuildingController>()) {
         _curr_house_controller = house;
-        BuildingNPCAssignPanel::SetActive(my_object);
+        NPCAssignPanel::SetActive(my_object);
     }
 }
 
 void HouseNPCAssignPanel::UpdateNPCAssignPanel(NPCWorkerController& worker, SceneObject& row) {
     const Ref<HouseBuildingController> his_house = worker.house_controller;
-    Log::Message(Format("{0} Comparing {1} to {2}", name(), his_house ? his_house->name() : "",
-                        _curr_house_controller->name()),
-                 this);
-    auto& panel = *row.Get<NPCAssignPanel>();
+    Log::Message(
+        Format("{0} Comparing {1} to {2}", name(), his_house ? his_house->name() : "", _curr_house_controller->name()),
+        this);
+    auto& panel = *row.Get<NPCAssignRow>();
     if (his_house == _curr_house_controller)
         panel.Setup(worker, "<color=#5F86C9>" + td_this_base->text + "</color>", {}, "--");
     else

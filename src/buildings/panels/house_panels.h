@@ -26,7 +26,7 @@ private:
 };
 
 // A row for each worker. Whoever is still lost, and the shopkeeper, can't be assigned to anything.
-class BuildingNPCAssignPanel : public Component {
+class NPCAssignPanel : public Component {
 public:
     Ref<Label> _title_text;
     Ref<ObjectPoolerUI> _object_pooler_ui;  // of rows
@@ -42,7 +42,7 @@ protected:
     virtual void UpdateTitleText() = 0;
 };
 
-class HouseNPCAssignPanel : public BuildingNPCAssignPanel {
+class HouseNPCAssignPanel : public NPCAssignPanel {
 public:
     void SetActive(const Payload& my_object) override;  // a house
     void AssignNPCToBase(NPCWorkerController& worker, SceneObject& row);

@@ -130,9 +130,12 @@ void Hud::AddCounters() {
     AddCounter(top_.New("Gems").At(Spot::kLeft, {230, 88}, {675, 0}), boost_gems, td_gems, td_gems_about);
 }
 
+Rectangle& Hud::lumen_counter() const {
+    return *top_.object().FindBelow("Lumen")->Get<Rectangle>();
+}
+
 void Hud::AddCurrencyFlights(Camera& camera) {
-    auto& counter = *top_.object().FindBelow("Lumen")->Get<Rectangle>();
-    When(show_currency_animation_ui, GameEffects::AddCurrencyFlights(screen_, counter, camera),
+    When(show_currency_animation_ui, GameEffects::AddCurrencyFlights(screen_, lumen_counter(), camera),
          &CurrencyAnimationUIManager::Spawn);
 }
 

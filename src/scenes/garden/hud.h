@@ -54,6 +54,7 @@ public:
     Tabs& TabsOf(Field field, const Look::Words& name, std::string_view icon);
     // In the drawer over the left end of the menu bar.
     Button& AddToMore(const Look::Words& name, std::string_view icon);
+    Rectangle& lumen_counter() const;
     // The wheel in the upper corner.
     void SetSettings(CanvasGroupController& panel);
 

@@ -20,6 +20,14 @@ NOTICE(GameEventString, building_purchased_analytics);
 NOTICE(GameEventString, building_upgraded);
 NOTICE(GameEvent, building_unlocked);
 ASSET(ExecutionState, es_buildings);
+ASSET(BuildingDatas, all_buildings);
+ASSET(BuildableObjects, active_buildings);
+FIELD(curr_buildable_objects, active_buildings);
+FIELD(_curr_buildable_objects, active_buildings);
+ASSET(BuildingMovementData, building_movement_data);
+ASSET(InteractionMode, mode_build);
+ASSET(InteractionMode, mode_move_building);
+ASSET(ParticleEffectDataTemplate, effect_upgrade);
 
 // --- The panel of each kind: these carry the building
 
@@ -38,6 +46,7 @@ CHANNEL(GameEvent, house_upgraded);
 CHANNEL(GameEventData, show_house_npc_assign_panel);  // HouseBuildingController
 NOTICE(GameEventString, house_purchased_string);
 NOTICE(GameEvent, house_management_panel_shown);
+ASSET(SharedHouseController, main_house);
 
 // --- Jars
 
@@ -48,10 +57,13 @@ CHANNEL(GameEventData, show_resource_storage_management_panel);  // the jar
 NOTICE(GameEvent, resource_storage_controller_upgraded);
 NOTICE(GameEvent, resource_storage_management_panel_shown);
 NOTICE(GameEvent, resource_storages_management_panel_shown);
+ASSET(ResourceStorageControllers, resource_storage_controllers);
 
 // --- Other kinds
 
 CHANNEL(GameEvent, idle_income_building_upgraded);
+CHANNEL(GameEvent, open_store);
+ASSET(SharedDailyQuestBuildingController, shared_daily_quest_building_controller);
 NOTICE(GameEvent, compost_controller_upgraded);
 NOTICE(GameEvent, management_panel_shown);
 NOTICE(GameEvent, compost_building_management_panel_shown);
