@@ -3,6 +3,8 @@
 #include "audio/sound.h"
 #include "engine/canvas/text_input.h"
 #include "engine/render/camera.h"
+#include "framework/garden_layers.h"
+#include "input/tile_taps.h"
 #include "inventory/inventory_managers.h"
 #include "inventory/items.h"
 #include "inventory/panels/amount_panel.h"
@@ -13,10 +15,12 @@
 #include "inventory/slot_sorting.h"
 #include "scenes/garden/garden.h"
 #include "scenes/garden/hud.h"
+#include "scenes/input/input.h"
 #include "scenes/inventory/loot.h"
 #include "scenes/inventory/tiles.h"
 #include "scenes/kit/effects.h"
 #include "scenes/kit/pieces.h"
+#include "scenes/shared/gridmap.h"
 #include "scenes/shared/input.h"
 #include "scenes/wiring.h"
 #include "texts/common.h"
@@ -65,6 +69,17 @@ void AddRing(Garden& garden) {
     ring._show_more_button = Look::DiscButton(more, "icon_bag");
     SlotTiles::AddNameTag(more, td_more_items);
     When(show_contextual_ring, ring, &InventoryContextualPanelRing::ShowWithItemType);
+    // Before the router hears of the next tap: closing later would deselect what that tap has selected.
+    When(input_game_objects_selected_up, *ring._canvas_group_controller, &CanvasGroupController::SetActiveFromInspector,
+         false);
+
+    auto& cells = AddTapHandler<TileInteractionManager>(garden, "Cell taps");
+    cells._empty_tile = tile_explored;
+    cells._inventory_item_use_type = use_on_cell;
+    cells._exclusive_selection_layer = kTutorialCellLayer;
+    cells.AddAction(mode_default, show_contextual_ring);
+    When(deselect_tile, cells, &TileInteractionManager::DeselectDontAlert);
+    When(toggle_restricted_input, cells, &TileInteractionManager::SetExclusiveSelectionLayerActive);
 }
 
 void AddList(Garden& garden) {
