@@ -11,6 +11,7 @@
 #include "ui/texts/translations.h"
 
 ASSET_CLASS(MergePatternUnit);
+ASSET_CLASS(MergePatternUnitFlora);
 ASSET_CLASS(MergePattern);
 ASSET_CLASS(MergePatterns);
 ASSET_CLASS(MergePatternIngredients);

@@ -18,6 +18,7 @@ NOTICE(GameEvent, seeds_loaded);
 NOTICE(GameEvent, queued_flora_loaded);
 ASSET(TilledPlotControllers, tilled_plots);
 FIELD(_tilled_plot_controllers, tilled_plots);
+ASSET(FloraCombinedOptions, seed_options);
 ASSET(ExecutionState, es_plots);
 ASSET(ExecutionState, es_queued_flora);
 ASSET(ExecutionState, es_seeds);
@@ -94,6 +95,9 @@ NOTICE(GameEvent, consumption_selection_panel_closed);
 NOTICE(GameEvent, selection_completed);
 NOTICE(GameEventData, selection_completed_data);
 NOTICE(GameEvent, selection_canceled);
+NOTICE(GameEvent, consumption_selection_started);
+ASSET(InteractionMode, mode_merge);
+ASSET(InteractionMode, mode_consume);
 ASSET(MergeRecipes, merge_recipes);
 FIELD(_valid_merge_recipes, merge_recipes);
 NOTICE(GameEventData, merge_completed_data);  // MergeRecipe
