@@ -188,11 +188,11 @@ void ConditionTilledPlotCount::Fields(FieldList& field) {
     field("require_plots_to_be_unoccupied", require_plots_to_be_unoccupied);
 }
 
-// ASSET_CLASS(ConditionFloraCount);
-// ASSET_CLASS(ConditionFloraRankCount);
+ASSET_CLASS(ConditionFloraCount);
+ASSET_CLASS(ConditionFloraRankCount);
 ASSET_CLASS(ConditionFloraValue);
 ASSET_CLASS(ConditionFloraDiscovered);
 ASSET_CLASS(ConditionFloraUndiscovered);
 ASSET_CLASS(ConditionFloraRankDiscovered);
-// ASSET_CLASS(ConditionFloraCombinedOptionDiscovered);
+ASSET_CLASS(ConditionFloraCombinedOptionDiscovered);
 ASSET_CLASS(ConditionTilledPlotCount);

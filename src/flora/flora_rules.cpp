@@ -134,5 +134,5 @@ void RewardFloraDiscovery::Fields(FieldList& field) {
 
 ASSET_CLASS(RequirementFlora);
 ASSET_CLASS(RequirementFloraRank);
-// ASSET_CLASS(CostFlora);
+ASSET_CLASS(CostFlora);
 // ASSET_CLASS(RewardFloraDiscovery);

@@ -88,6 +88,6 @@ void ConditionNPCResting::Fields(FieldList& field) {
     field("_npc_controllers", _npc_controllers);
 }
 
-// ASSET_CLASS(RequirementNPC);
+ASSET_CLASS(RequirementNPC);
 ASSET_CLASS(ConditionNPC);
 ASSET_CLASS(ConditionNPCResting);

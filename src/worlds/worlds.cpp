@@ -31,6 +31,7 @@ void WorldGameplayData::Fields(FieldList& field) {
     field("default_flora_lines", default_flora_lines);
     field.Optional("flora_combined_options", flora_combined_options);
     field("tilled_plot_skin_manager", tilled_plot_skin_manager);
+    field("skin_managers", skin_managers);
     field("grid_sections", grid_sections);
     field("map_prestige_requirement", map_prestige_requirement);
     field("restrict_actions_based_on_tutorial", restrict_actions_based_on_tutorial);

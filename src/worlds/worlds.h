@@ -13,6 +13,7 @@ class FloraLines;
 class GridSections;
 class SceneGroup;
 class SkinManager;
+class SkinManagers;
 class Sprite;
 class TextAsset;
 class TranslationData;
@@ -33,6 +34,7 @@ public:
     FloraLines* default_flora_lines = nullptr;               // what grows there
     FloraCombinedOptions* flora_combined_options = nullptr;  // its random seeds
     SkinManager* tilled_plot_skin_manager = nullptr;
+    SkinManagers* skin_managers = nullptr;  // those on the skins screen
     GridSections* grid_sections = nullptr;
     int map_prestige_requirement = 1;  // sections of the map that must be open
     std::vector<BuildingDataAtPosition> starting_buildings;

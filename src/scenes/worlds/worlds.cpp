@@ -1,6 +1,7 @@
 // What lies beyond one run of this world.
 #include "scenes/garden/garden.h"
 #include "scenes/wiring.h"
+#include "scenes/worlds/lasting_things.h"
 #include "scenes/worlds/world_list.h"
 #include "worlds/run_statistics.h"
 
@@ -20,4 +21,6 @@ void AddRunStatistics(SceneObject& scene) {
 void AddWorlds(Garden& garden) {
     AddRunStatistics(garden.scene);
     AddWorldList(garden.hud);
+    AddTalents(garden.hud);
+    AddSkins(garden.hud);
 }
