@@ -16,3 +16,13 @@ NOTICE(GameEventString, npc_interaction);
 NOTICE(GameEventString, npc_recruited);
 NOTICE(GameEvent, npc_upgraded_analytics);
 ASSET(ExecutionState, es_workers);
+
+ASSET(NPCControllers, npc_controllers);
+FIELD(_active_npc_controllers, npc_controllers);
+ASSET(NPCDataTemplates, valid_npc_templates);
+ASSET(NPCDataTemplate, pim);
+FIELD(_default_npc_data_template, pim);
+ASSET(States, fsm_states);
+ASSET(State, state_idle);
+ASSET(State, state_lost);
+ASSET(State, state_shop);
