@@ -83,7 +83,7 @@ void AddRing(Garden& garden) {
 }
 
 void AddList(Garden& garden) {
-    constexpr float kHeight = 760;
+    constexpr float kHeight = 830;
     Hud::Dialog dialog = garden.hud.AddDialog(td_choose_item, kHeight);
     auto& list = Put<InventoryContextualPanel>(dialog.card.object(), "Items to choose from");
     Menus::Cells cells = SlotTiles::AddGrid(dialog.card.New("Slots").Fill({28, 156, 28, 176}), SlotTiles::kMedium);

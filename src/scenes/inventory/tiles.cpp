@@ -55,7 +55,7 @@ void BuildSquare(SceneObject& object, Vec2 size) {
     tile._fade_image_on_interactable = is_large;  // most of what is in the bag is for the garden, not for a tap
 
     const float foot = is_large ? 124 : has_name ? 56 : 12;
-    tile._image = Look::Icon(place.New("Picture").Fill({12, 14, 12, foot}), "icon_bag");
+    tile._image = Look::Icon(place.New("Picture").Fill({size.x / 9, 18, size.x / 9, foot}), "icon_bag");
     Rectangle& name = place.New("Name").AlongBottom(44, {14, 0, 14, foot - 42});
     tile._display_name = Look::Text(name, "", is_large ? Look::kSmall : 30, Spot::kCenter);
     tile._display_name->SetOneLine(true);
@@ -66,26 +66,23 @@ void BuildSquare(SceneObject& object, Vec2 size) {
     const float badge = has_name ? 60 : 44;
     tile._sub_image_1 = AddBadge(place.New("Badge").At(Spot::kTopLeft, Vec2(badge), {10, 10}));
     tile._sub_image_2 = AddBadge(place.New("Second badge").At(Spot::kTopLeft, Vec2(badge), {10, 14 + badge}));
-    Rectangle& rank = place.New("Rank").At(Spot::kTopLeft, {64, 40}, {16, 12});
+    Rectangle& rank = place.New("Rank").At(Spot::kTopLeft, {64, 40}, {has_name ? 16 : 12, 8});
     tile._sub_text_1 = rank.Add<InventorySlotSubTextPanel>();
-    tile._sub_text_1->_text = Look::DimText(rank, "", 28);
+    tile._sub_text_1->_text = Look::DimText(rank, "", has_name ? 28 : 24);
     tile._sub_text_1->_panel = rank.object();
 
-    Rectangle& cover = Look::Row(place.New("Locked"));
-    cover.Add<CanvasGroup>().SetAlpha(0.94f);
-    Look::Icon(cover.New("Lock").At(Spot::kTop, Vec2(size.x * 0.24f), {0, size.y * 0.1f}), "icon_locked");
+    Rectangle& cover = Look::Row(place.New("Locked").Fill({6, 6, 6, foot}));
+    cover.Add<CanvasGroup>().SetAlpha(0.9f);
+    Look::Icon(cover.New("Lock").At(Spot::kTop, Vec2(size.x / 5.5f), {0, 12}), "icon_locked");
     tile._locked_text =
-        Look::Text(cover.New("Reason").Fill({12, size.y * 0.36f, 12, 8}), "", size.x / 9.5f, Spot::kCenter);
+        Look::Text(cover.New("Reason").Fill({8, 12 + size.x / 5.5f, 8, 0}), "", size.x / 10, Spot::kCenter);
     tile._locked_panel = cover.object();
     tile._drag_highlight = Look::Icon(place.New("Marked").Fill(-6), "cell_marked", Look::kGreen);
     tile._drag_highlight->SetEnabled(false);
 }
 
 constexpr Vec2 kSmallSize{144}, kMediumSize{228}, kLargeSize{306, 296};
-const Template kSmallTile("Small slot", [](SceneObject& object) {
-    BuildSquare(object, kSmallSize);
-    object.Get<InventorySlotPanel>()->_show_cost = false;
-});
+const Template kSmallTile("Small slot", [](SceneObject& object) { BuildSquare(object, kSmallSize); });
 const Template kMediumTile("Slot", [](SceneObject& object) { BuildSquare(object, kMediumSize); });
 const Template kLargeTile("Ware", [](SceneObject& object) { BuildSquare(object, kLargeSize); });
 

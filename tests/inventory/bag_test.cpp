@@ -1,0 +1,192 @@
+// The bag and the store, by taps.
+#include "boosts/boost.h"
+#include "economy/idle_attribute.h"
+#include "inventory/inventory_test.h"
+#include "inventory/panels/store_panel.h"
+#include "scenes/shared/workers.h"
+
+namespace {
+
+struct BagTest : InventoryTest {
+    int Amount() { return amount_to_transfer->Value(); }
+};
+
+TEST_F(BagTest, UsesWhatCanBeUsedAndExplainsTheRest) {
+    Give("flask", 2);
+    Give("tonic_lumen", 1);
+    Give("seed_meadow_2", 4);
+    OpenBag();
+    const double light = lumen->Value;
+    TapAndWait(BagTile(0));
+    EXPECT_EQ(lumen->Value, light + lumen->max_value() / 4);
+    TapAndWait(BagTile(1));
+    EXPECT_TRUE(Assets::Get<Boost>("boost_lumen")->is_active_time());
+    EXPECT_EQ(Contents(), "flask 1, -, seed_meadow_2 4");
+    EXPECT_EQ(Read(BagTile(0)), "Lumen flask; 1");
+
+    TapAndWait(BagTile(1));
+    EXPECT_FALSE(Sees("About an item/Card"));
+    TapAndWait(BagTile(2));
+    EXPECT_TRUE(Read("About an item/Card").starts_with("Lucky seed II; Tap a tilled plot"));
+    TapAndWait(Vec2(20, 20));
+    EXPECT_FALSE(Sees("About an item/Card"));
+    EXPECT_EQ(Contents(), "flask 1, -, seed_meadow_2 4");
+}
+
+TEST_F(BagTest, GrowsForGoldAndStaysSo) {
+    gold->Set(129 + 100);
+    OpenBag();
+    TapAndWait(BagTile(12));
+    EXPECT_EQ(gold->Value, 129);
+    EXPECT_TRUE(Read(BagTile(13)).starts_with("One more slot; 130"));
+    TapAndWait(BagTile(13));
+    EXPECT_EQ(gold->Value, 129);
+    Restart();
+    EXPECT_EQ(Bag().slots.size(), 13u);
+}
+
+TEST_F(BagTest, IsTidiedByDragging) {
+    Give("flask", 25);
+    Give("gift", 1);
+    Give("tonic_loot", 2);
+    Bag().RemoveItemsFromSlot(*Bag().slots[0], 2);
+    OpenBag();
+    DragOnto(BagTile(2), BagTile(0));
+    EXPECT_EQ(Contents(), "flask 18, flask 5, gift 1, tonic_loot 2");
+
+    TapAndWait("Tidy");
+    TapAndWait(BagTile(0));  // uses nothing
+    Drag(BagTile(1), {-220, 0});
+    Play(0.3);
+    EXPECT_EQ(Contents(), "flask 20, flask 3, gift 1, tonic_loot 2");
+    Drag(BagTile(3), {-560, 0});
+    Play(0.3);
+    EXPECT_EQ(Contents(), "flask 20, tonic_loot 2, flask 3, gift 1");
+    EXPECT_EQ(Read(BagTile(1)), "Lucky tonic; 2");
+    EXPECT_LT(BagTile(1).object().position().x, BagTile(2).object().position().x);
+
+    TapAndWait("td_bag/Direction");
+    EXPECT_EQ(Contents(), "tonic_loot 2, flask 20, flask 3, gift 1");
+    TapAndWait("Panels/td_bag/Close");
+    OpenBag();
+    TapAndWait(BagTile(0));  // it is no longer being tidied
+    EXPECT_EQ(Contents(), "tonic_loot 1, flask 20, flask 3, gift 1");
+}
+
+TEST_F(BagTest, ThrowsAwayAsManyAsThePlayerSays) {
+    Give("flask", 28);
+    OpenBag();
+    TapAndWait("Tidy");
+    TapAndWait("Card/Trash");
+    EXPECT_FALSE(player_inventory_movable->Value());
+    TapAndWait(BagTile(1));
+    EXPECT_EQ(Amount(), 8);
+    TapAndWait("td_how_many/More");  // the other stack doesn't count
+    EXPECT_TRUE(Sees("Too many"));
+    EXPECT_NE(WhyNot("td_how_many/Confirm"), "");
+
+    for (auto [typed, amount] : {std::pair{"50", 8}, {"-", 0}, {"3", 3}}) {
+        Tap("td_how_many/Number");
+        Type(typed);
+        Press(Key::kEnter);
+        EXPECT_EQ(Amount(), amount) << typed;
+    }
+    TapAndWait("td_how_many/Confirm");
+    EXPECT_EQ(Contents(), "flask 20, flask 5");
+    EXPECT_FALSE(Sees("td_how_many/Confirm"));
+    EXPECT_TRUE(Sees(BagTile(0)));
+}
+
+TEST_F(BagTest, HandsOverWhatAnotherScreenAsksFor) {
+    InventorySpace& heap = *Assets::Copy(&Bag(), "heap");
+    heap.LoadWithKey("heap", 0, false);
+    int given = 0;
+    auto hand_over = [&](InventorySlot& slot) {
+        show_inventory_amount_selected_panel->Raise(
+            "test", InventoryAmountSelectedData{&Bag(), &heap, slot.shared_from_this(), false,
+                                                [&](int count, Item*) { given += count; }, [](Item*) { return 4; }});
+    };
+    auto any = [](InventorySlot& slot) { return slot.count > 0; };
+    Give("flask", 1);
+    Give("seed_meadow_2", 6);
+
+    show_inventory_panel_for_deposit->Raise("test", InventoryCustomInteraction{&Bag(), hand_over, any});
+    Play(0.4);
+    TapAndWait(BagTile(1));
+    TapAndWait("td_how_many/Confirm");
+    EXPECT_FALSE(Sees(BagTile(1)));
+    EXPECT_EQ(Contents(heap), "seed_meadow_2 4");
+
+    show_contextual_panel_for_compost->Raise("test", InventoryContextualPanelData(hand_over, any, item_type_seed));
+    Play(0.4);
+    EXPECT_FALSE(Sees("td_choose_item/Lumen flask"));
+    TapAndWait("td_choose_item/Lucky seed II");
+    TapAndWait("td_how_many/Confirm");
+    EXPECT_EQ(given, 6);
+    EXPECT_EQ(Contents(), "flask 1");
+}
+
+TEST_F(BagTest, TheStoreSellsWhatIsUnlockedAndPaid) {
+    StandInFor(hide_npc_text_display_store);
+    gold->Set(350);
+    OpenStore();
+    InventorySlotPanel& packet = *Find<InventoryStorePanel>("Sheets/Store").tiles().at(0);
+    TapAndWait(packet);
+    EXPECT_TRUE(Sees("About an item/Card"));
+    TapAndWait(Vec2(20, 20));
+    TapAndWait("Store/Close");
+
+    Discover("tulip_2");
+    OpenStore();
+    TapAndWait(packet);
+    EXPECT_EQ(Amount(), 3);
+    TapAndWait("td_how_many/Fewer");
+    TapAndWait("td_how_many/Confirm");
+    EXPECT_EQ(gold->Value, 150);
+    EXPECT_EQ(Contents(), "seed_meadow_2 8");
+    EXPECT_NE(WhyNot("td_how_many/Confirm"), "");
+    TapAndWait("td_how_many/Least");
+    TapAndWait("td_how_many/Confirm");
+    EXPECT_EQ(gold->Value, 50);
+    EXPECT_EQ(Contents(), "seed_meadow_2 12");
+}
+
+// A flat price with a fraction is tested at that fraction, and charged in full.
+TEST_F(BagTest, TheStoreHandsNothingOverUnpaid) {
+    Item* flask = ItemCalled("flask");
+    flask->currency = gold;
+    flask->cost = 100;
+    flask->use_fraction_of_cost_ia = true;
+    flask->fraction_of_cost_ia = 0.5f;
+    InventorySlot& ware = *store_inventory->Value()->slots[5];
+    ware.UpdateContents(flask, 2, true);
+    ware.unlimited = false;
+    gold->Set(60);
+    const double light = lumen->Value;
+    OpenStore();
+    TapAndWait("Shelf/Lumen flask");
+    for (bool used_at_once : {true, false}) {
+        flask->use_on_purchase = used_at_once;
+        TapAndWait("td_how_many/Confirm");
+    }
+    EXPECT_EQ(Contents(), "");
+    EXPECT_EQ(lumen->Value, light);
+
+    gold->Set(200);
+    TapAndWait("td_how_many/Most");
+    TapAndWait("td_how_many/Confirm");
+    EXPECT_EQ(Contents(), "flask 2");
+    EXPECT_TRUE(store_inventory->Value()->IsSlotEmpty(ware));
+}
+
+TEST_F(BagTest, TestersGetItemsForNothing) {
+    auto& shelf = Find<ItemGranterPanel>("Free items");
+    count_to_purchase->SetValue(10);
+    shelf.SetActive(true);
+    Play(0.4);
+    TapAndWait(*shelf.tiles().at(1));
+    TapAndWait(*shelf.tiles().at(1));
+    EXPECT_EQ(Contents(), "seed_meadow_2 20");
+}
+
+}  // namespace

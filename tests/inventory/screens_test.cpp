@@ -1,0 +1,67 @@
+// GARDEN_PICTURES=/tmp/screens keeps a picture of each.
+#include "inventory/inventory_test.h"
+#include "inventory/loot.h"
+#include "scenes/shared/screens.h"
+#include "scenes/shared/workers.h"
+#include "ui/texts/translations.h"
+
+namespace {
+
+struct InventoryScreensTest : InventoryTest, testing::WithParamInterface<const char*> {
+    void Look(const std::string& screen, const std::string& name) {
+        Play(0.5);
+        EXPECT_EQ(Unreadable(screen), "") << name;
+        if (const char* folder = std::getenv("GARDEN_PICTURES"))
+            TakePicture().Save(Format("{0}/{1} {2}.png", folder, GetParam(), name));
+    }
+};
+
+TEST_P(InventoryScreensTest, CanBeRead) {
+    StandInFor(hide_npc_text_display_store);
+    translation_manager->SetNewLanguage(*Assets::Get<TranslationLanguage>(GetParam()));
+    Restart();
+    darkmode_enabled->SetValue(GetParam() == std::string("german"));
+    OpenSections(1);
+    CloseNews();
+    gold->Set(320);
+    lumen->Set(2000);
+    for (const char* kind : {"tulip_2", "tulip_3"})
+        Discover(kind);
+    for (const char* key : {"seed_meadow_2", "seed_meadow_3", "seed_meadow_5", "named_seed_tulip_3", "dug_up_daisy_2",
+                            "dug_up_bell_4", "tonic_compost", "flask", "gift"})
+        Give(key, 1 + int(Bag().CountOfItemsInSlots()) % 13);
+
+    float x = -5;
+    for (const char* kind : {"loot_coin", "loot_purse", "loot_gems", "loot_nut", "loot_seed_2", "loot_tonic"}) {
+        x += 1;
+        spawn_loot->Raise("test", LootSpawnRequest{{valid_loot_list->Find(kind), 1}, {x, 0, -x - 4}});
+    }
+    Play(1);
+    SceneObject& plot = SceneObject::New("Plot", &Find("LootManager"));
+    show_contextual_ring->Raise("test", InventoryContextualItem(use_on_plot, plot, true));
+    EXPECT_EQ(Complaints(), "Tools Too many results returned to display");
+    Look("Over the garden/Tools", "ring");
+    Tap("Tools/More");
+    Look("td_choose_item", "list");
+    TapAndWait("td_choose_item/Close");
+
+    OpenBag();
+    Tap("Card/Trash");
+    Look("Panels/td_bag", "bag");
+    Tap(BagTile(1));
+    Look("td_how_many", "trash");
+    TapAndWait("td_how_many/Close");
+    Tap("Card/Trash");
+    Tap(BagTile(1));
+    Look("About an item", "info");
+    TapAndWait(Vec2(20, 20));
+
+    OpenStore();
+    Look("Sheets/Store", "store");
+    Tap(*Find("Store/Shelf").GetBelow<InventorySlotPanel>());
+    Look("td_how_many", "purchase");
+}
+
+INSTANTIATE_TEST_SUITE_P(, InventoryScreensTest, testing::Values("english", "german", "arabic"));
+
+}  // namespace
