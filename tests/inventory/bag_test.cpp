@@ -2,8 +2,10 @@
 #include "boosts/boost.h"
 #include "economy/idle_attribute.h"
 #include "inventory/inventory_test.h"
+#include "inventory/panels/contextual_panels.h"
 #include "inventory/panels/store_panel.h"
-#include "scenes/shared/workers.h"
+#include "scenes/inventory/tiles.h"
+#include "scenes/kit/pieces.h"
 
 namespace {
 
@@ -127,7 +129,6 @@ TEST_F(BagTest, HandsOverWhatAnotherScreenAsksFor) {
 }
 
 TEST_F(BagTest, TheStoreSellsWhatIsUnlockedAndPaid) {
-    StandInFor(hide_npc_text_display_store);
     gold->Set(350);
     OpenStore();
     InventorySlotPanel& packet = *Find<InventoryStorePanel>("Sheets/Store").tiles().at(0);
@@ -177,6 +178,56 @@ TEST_F(BagTest, TheStoreHandsNothingOverUnpaid) {
     TapAndWait("td_how_many/Confirm");
     EXPECT_EQ(Contents(), "flask 2");
     EXPECT_TRUE(store_inventory->Value()->IsSlotEmpty(ware));
+}
+
+TEST_F(BagTest, AWindowFollowsItsLayoutAndGrowsUpwards) {
+    SceneObject& asleep = SceneObject::New("Window");
+    asleep.SetActive(false);
+    Rectangle& place = ScreenCanvas::New("Screen", &asleep).New("Place").AlongBottom(600);
+    InventoryPanel& window = SlotTiles::AddSpace(place, Pieces::Panel(place), SlotTiles::kSmall);
+    auto* layout = Assets::Create<SharedInt>("layout");
+    auto three_of = [](const SlotTiles::Kind& kind) {
+        return DynamicFlexibleGridData{"", &kind.tile, FlexibleGridLayout::FixedColumns, 1, 3, kind.size};
+    };
+    Menus::SwitchableCells cells = Menus::AddSwitchableCells(
+        place.New("Layouts"), layout, save_persistent, {three_of(SlotTiles::kSmall), three_of(SlotTiles::kMedium)});
+    window._dynamic_grid_controller = cells.grid;
+    window._grid_content_resizer = cells.resizer;
+    window._content = cells.resizer.rectangle();
+    window._player_inventory_maximizable = Assets::Create<SharedBool>("large");
+    window._use_dynamic_grid = window._allow_maximize = window._maximize_is_dynamic = true;
+    window._dynamic_size_has_max = true;
+    asleep.SetActive(true);
+    Play(0.2);
+
+    auto tiles_of = [&](const SlotTiles::Kind& kind) {
+        return std::ranges::count(place.object().GetAllBelow<InventorySlotPanel>(), &kind.tile,
+                                  [](InventorySlotPanel* tile) { return tile->object().made_from(); });
+    };
+    window.ShowSpace(Bag());
+    layout->SetValue(1);
+    EXPECT_EQ(tiles_of(SlotTiles::kMedium), 13);
+    window._player_inventory_maximizable->SetValue(true);
+    EXPECT_EQ(place.height(), 800);
+    EXPECT_EQ(place.anchored_position().y, 400);
+
+    window.Hide();
+    layout->SetValue(0);
+    window.Show();
+    EXPECT_EQ(tiles_of(SlotTiles::kMedium), 0);
+    EXPECT_EQ(tiles_of(SlotTiles::kSmall), 13);
+    Destroy(&asleep);
+}
+
+TEST_F(BagTest, TheListCanComeUpNearTheFinger) {
+    auto& list = Find<InventoryContextualPanel>("Items to choose from");
+    list._use_dynamic_position = true;
+    list._rect_transform->SetSize({300, 400});
+    for (auto [finger, place] : {std::pair<Vec2, Vec2>{{0, 1900}, {300, 1067.2f}}, {{1080, 0}, {822, 192}}}) {
+        list._input_mouse_down_screen_position->SetValue(Vec3(finger, 0));
+        list.ShowOfItemType(item_type_seed);
+        EXPECT_LT(glm::distance(Vec2(list._rect_transform->object().position()), place), 0.1f);
+    }
 }
 
 TEST_F(BagTest, TestersGetItemsForNothing) {

@@ -2,7 +2,6 @@
 #include "inventory/inventory_test.h"
 #include "inventory/loot.h"
 #include "scenes/shared/screens.h"
-#include "scenes/shared/workers.h"
 #include "ui/texts/translations.h"
 
 namespace {
@@ -17,7 +16,6 @@ struct InventoryScreensTest : InventoryTest, testing::WithParamInterface<const c
 };
 
 TEST_P(InventoryScreensTest, CanBeRead) {
-    StandInFor(hide_npc_text_display_store);
     translation_manager->SetNewLanguage(*Assets::Get<TranslationLanguage>(GetParam()));
     Restart();
     darkmode_enabled->SetValue(GetParam() == std::string("german"));
@@ -31,12 +29,13 @@ TEST_P(InventoryScreensTest, CanBeRead) {
                             "dug_up_bell_4", "tonic_compost", "flask", "gift"})
         Give(key, 1 + int(Bag().CountOfItemsInSlots()) % 13);
 
-    float x = -5;
+    float x = -4;
     for (const char* kind : {"loot_coin", "loot_purse", "loot_gems", "loot_nut", "loot_seed_2", "loot_tonic"}) {
-        x += 1;
-        spawn_loot->Raise("test", LootSpawnRequest{{valid_loot_list->Find(kind), 1}, {x, 0, -x - 4}});
+        x += 1.2f;
+        spawn_loot->Raise("test", LootSpawnRequest{{valid_loot_list->Find(kind), 1}, {x, 0, -x - 2}});
     }
-    Play(1);
+    Play(0.5);
+    Look("Screen", "loot");
     SceneObject& plot = SceneObject::New("Plot", &Find("LootManager"));
     show_contextual_ring->Raise("test", InventoryContextualItem(use_on_plot, plot, true));
     EXPECT_EQ(Complaints(), "Tools Too many results returned to display");
@@ -55,6 +54,11 @@ TEST_P(InventoryScreensTest, CanBeRead) {
     Tap(BagTile(1));
     Look("About an item", "info");
     TapAndWait(Vec2(20, 20));
+
+    TapAndWait("Tidy");
+    DragOnto(BagTile(0), BagTile(6));
+    EXPECT_NE(Bag().slots[0]->item->key, "seed_meadow_2");
+    Look("Panels/td_bag", "tidied");
 
     OpenStore();
     Look("Sheets/Store", "store");

@@ -94,7 +94,8 @@ const SlotTiles::Kind SlotTiles::kSmall{kSmallTile, kSmallSize}, SlotTiles::kMed
 Label& SlotTiles::AddNameTag(Rectangle& disc, const Look::Words& name) {
     Rectangle& place = disc.New("Name").At(Spot::kBottom, {0, 0}, {0, -30});
     Label& label = Look::Badge(place, name, Look::kPlum);
-    place.SetHeight(44);
+    place.SetHeight(44).Add<WidthLimit>().SetWidth(216);  // or neighbours would touch
+    label.SetOneLine(true);
     label.SetFontSize(28);
     label.SetColor(Look::kCard);
     return label;

@@ -1,0 +1,132 @@
+// The ring of tools and seeds, by taps.
+#include "engine/render/camera.h"
+#include "flora/flora_controller.h"
+#include "flora/flora_list.h"
+#include "flora/plots.h"
+#include "gridmap/terrain_objects.h"
+#include "gridmap/tile_grid_manager.h"
+#include "inventory/inventory_test.h"
+#include "inventory/item_uses.h"
+#include "inventory/panels/contextual_panels.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/gridmap.h"
+#include "ui/panels/panels.h"
+
+namespace {
+
+const Coord kCell{9, 9};
+
+struct ToolRingTest : InventoryTest {
+    void SetUp() override {
+        InventoryTest::SetUp();
+        OpenFirstSection();
+        CloseNews();
+    }
+    InventoryContextualPanelRing& Ring() { return Find<InventoryContextualPanelRing>("Over the garden/Tools"); }
+    bool IsOpen() { return Ring()._canvas_group_controller->is_active(); }
+    // The names on the ring, after a tap on the cell.
+    std::string Offered() {
+        TapCell(kCell);
+        Play(0.2);
+        std::string names;
+        for (const auto& tile : Ring().tiles())
+            if (IsOpen() && tile->object().awake())
+                names += tile->_display_name->text() + (tile->IsInteractable() ? "; " : " (off); ");
+        return names;
+    }
+    void Use(const std::string& item) {
+        TapCell(kCell);
+        Play(0.2);
+        Tap("Tools/" + item);
+        EXPECT_FALSE(IsOpen());
+    }
+    void Till() {
+        Use("Hoe");
+        RunUntil([] { return tilled_plots->value.Count() == 1 && tilled_plots->value[0]->can_plant(); });
+        Play(12);  // until Pim has walked off it
+    }
+};
+
+TEST_F(ToolRingTest, OffersWhatSuitsTheCellFromTheHoeToThePlant) {
+    EXPECT_EQ(Offered(), "Hoe; ");
+    Tap("Tools/Hoe");
+    EXPECT_EQ(Offered(), "Take back; ");
+    Tap("Tools/Take back");
+    Play(1);
+    EXPECT_EQ(tilled_plots->value.Count(), 0);
+
+    Till();
+    Give("seed_meadow_2", 2);
+    Give("flask", 1);
+    EXPECT_EQ(Offered(), "Wild seed; Untill; Lucky seed II (off); ");
+    Tap("Tools/Wild seed");
+    EXPECT_EQ(Offered(), "Take back; ");
+    RunUntil([&] { return !IsOpen(); });  // Pim has begun
+    RunUntil([] { return active_flora_controllers->GetCount() == 1; });
+    EXPECT_EQ(Contents(), "seed_meadow_2 2, flask 1");
+}
+
+TEST_F(ToolRingTest, TakingBackReturnsWhatWasSpent) {
+    Till();
+    Discover("tulip_2");
+    lumen->Set(100);
+    Give("seed_meadow_2", 1);
+    Give("dug_up_tulip_2", 1);
+    for (auto [item, price] : {std::pair{"Lucky seed II", 40}, {"Tulip II", 0}}) {
+        Use(item);
+        EXPECT_EQ(lumen->Value, 100 - price);
+        EXPECT_EQ(Bag().CountOfItemsInSlots(), 1);
+        Use("Take back");
+        EXPECT_EQ(lumen->Value, 100);
+        EXPECT_EQ(Contents(), "seed_meadow_2 1, dug_up_tulip_2 1");
+    }
+    Use("Untill");
+    RunUntil([] { return tilled_plots->value.Count() == 0; });
+}
+
+TEST_F(ToolRingTest, StaysOnItsCellAndLeadsToTheListWhenItIsFull) {
+    Till();
+    for (const char* plant : {"tulip_1", "daisy_1", "spire_1", "bell_1"})
+        Give(std::string("dug_up_") + plant, 1);
+    EXPECT_EQ(Offered(), "Wild seed; Untill; Tulip; Daisy; Spire; Duskbell; ");
+    EXPECT_FALSE(Sees("Tools/More"));
+    Drag(Vec2(540, 500), {150, 0});
+    Play(1);
+    const Vec3 cell = Camera::Base()->WorldToScreen(tile_grid_manager->grid().CoordToPosition(kCell));
+    EXPECT_LT(glm::distance(Vec2(Ring().object().position()), Vec2(cell)), 2);
+
+    Give("dug_up_puff_1", 1);
+    EXPECT_EQ(Offered(), "Wild seed; Untill; Tulip; Daisy; Spire; ");
+    EXPECT_EQ(Complaints(), "Tools Too many results returned to display");
+    TapAndWait("Tools/More");
+    TapAndWait("td_choose_item/Puffclock");
+    EXPECT_EQ(Bag().CountOfItemsInSlots(), 4);
+    RunUntil([] { return active_flora_controllers->GetCount() == 1; });
+}
+
+TEST_F(ToolRingTest, AxeAndPickWorkOnTheirOwnKindOfTerrain) {
+    NodeController& node = *Find("Garden").GetBelow<NodeController>();
+    Item& tool = *Assets::Copy(ItemCalled("flask"));
+    auto arm = [&](ItemUseOnNode* use) {
+        use->_deselect_tile = Assets::Get<GameEvent>("deselect_tile");
+        use->_harvest_node = harvest_node;
+        tool.item_use = use;
+        EXPECT_FALSE(tool.IsInteractable({&tool, 1}, &node.object()));
+        use->_node_type = node.Node_data->type;
+        EXPECT_TRUE(tool.IsInteractable({&tool, 1}, &node.object()));
+    };
+    arm(Assets::Create<ItemUseChop>("axe"));
+    tool.Use(nullptr);
+    tool.Use(&Find("LootManager"));
+    EXPECT_EQ(Complaints(), "axe Use requires game_object != null; axe Requires node controller");
+    tool.Use(&node.object());
+    EXPECT_TRUE(node.queued_for_removal());
+
+    StandInFor(harvest_node);
+    arm(Assets::Create<ItemUseMine>("pick"));
+    Raised();
+    tool.Use(&node.object());
+    EXPECT_EQ(Raised(), "harvest_node deselect_tile");
+}
+
+}  // namespace
