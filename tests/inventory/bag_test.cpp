@@ -221,11 +221,10 @@ TEST_F(BagTest, AWindowFollowsItsLayoutAndGrowsUpwards) {
 
 TEST_F(BagTest, TheListCanComeUpNearTheFinger) {
     auto& list = Find<InventoryContextualPanel>("Items to choose from");
-    list._use_dynamic_position = true;
     list._rect_transform->SetSize({300, 400});
     for (auto [finger, place] : {std::pair<Vec2, Vec2>{{0, 1900}, {300, 1067.2f}}, {{1080, 0}, {822, 192}}}) {
         list._input_mouse_down_screen_position->SetValue(Vec3(finger, 0));
-        list.ShowOfItemType(item_type_seed);
+        list.UpdatePosition();
         EXPECT_LT(glm::distance(Vec2(list._rect_transform->object().position()), place), 0.1f);
     }
 }

@@ -26,7 +26,8 @@ struct LootTest : InventoryTest {
 
 TEST_F(LootTest, IsDrawnByWeightAndGrouped) {
     LootTable& table = *Assets::Copy(Assets::Get<LootTable>("drops_1"), "table");
-    table._loot_weights = {{Kind("loot_coin"), 1}, {Kind("loot_gems"), 0}, {Kind("loot_none"), 1}, {Kind("loot_nut"), 2}};
+    table._loot_weights = {
+        {Kind("loot_coin"), 1}, {Kind("loot_gems"), 0}, {Kind("loot_none"), 1}, {Kind("loot_nut"), 2}};
     Random::GiveNext({0.5, 1, 2, 4, 0, 3, 3});
     EXPECT_EQ(Listed(table.GetLoot(7, 3, false, true)), "coin! 2; nut! 3; nut! 1; ");
     Random::GiveNext({1, 1});

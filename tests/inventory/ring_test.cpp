@@ -105,7 +105,7 @@ TEST_F(ToolRingTest, StaysOnItsCellAndLeadsToTheListWhenItIsFull) {
 }
 
 TEST_F(ToolRingTest, AxeAndPickWorkOnTheirOwnKindOfTerrain) {
-    NodeController& node = *Find("Garden").GetBelow<NodeController>();
+    NodeController& node = Find<NodeController>("Meadow");
     Item& tool = *Assets::Copy(ItemCalled("flask"));
     auto arm = [&](ItemUseOnNode* use) {
         use->_deselect_tile = Assets::Get<GameEvent>("deselect_tile");

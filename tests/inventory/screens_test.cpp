@@ -1,7 +1,7 @@
 // GARDEN_PICTURES=/tmp/screens keeps a picture of each.
+#include "scenes/shared/screens.h"
 #include "inventory/inventory_test.h"
 #include "inventory/loot.h"
-#include "scenes/shared/screens.h"
 #include "ui/texts/translations.h"
 
 namespace {

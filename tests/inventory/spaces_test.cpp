@@ -83,12 +83,12 @@ TEST_F(SpacesTest, SortWithTheEmptySlotsLast) {
         bool ascending;
         const char* order;
     };
-    for (const Case& c : std::vector<Case>{
-             {sort_slots_by_cost, true, "tonic_lumen 1, flask 1, seed_meadow_2 1, seed_meadow_3 1"},
-             {sort_slots_by_cost, false, "seed_meadow_3 1, seed_meadow_2 1, tonic_lumen 1, flask 1"},
-             {sort_slots_by_name, true, "seed_meadow_2 1, seed_meadow_3 1, flask 1, tonic_lumen 1"},
-             {sort_slots_by_type, true, "tonic_lumen 1, flask 1, seed_meadow_2 1, seed_meadow_3 1"},
-             {sort_slots_by_type, false, "seed_meadow_3 1, seed_meadow_2 1, flask 1, tonic_lumen 1"}}) {
+    for (const Case& c :
+         std::vector<Case>{{sort_slots_by_cost, true, "tonic_lumen 1, flask 1, seed_meadow_2 1, seed_meadow_3 1"},
+                           {sort_slots_by_cost, false, "seed_meadow_3 1, seed_meadow_2 1, tonic_lumen 1, flask 1"},
+                           {sort_slots_by_name, true, "seed_meadow_2 1, seed_meadow_3 1, flask 1, tonic_lumen 1"},
+                           {sort_slots_by_type, true, "tonic_lumen 1, flask 1, seed_meadow_2 1, seed_meadow_3 1"},
+                           {sort_slots_by_type, false, "seed_meadow_3 1, seed_meadow_2 1, flask 1, tonic_lumen 1"}}) {
         InventorySpace& box =
             Loaded(6, {{"seed_meadow_3", 1}, {"nothing", 0}, {"tonic_lumen", 1}, {"flask", 1}, {"seed_meadow_2", 1}});
         box.Sort(*c.option, c.ascending);

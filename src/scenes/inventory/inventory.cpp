@@ -69,9 +69,6 @@ void AddRing(Garden& garden) {
     ring._show_more_button = Look::DiscButton(more, "icon_bag");
     SlotTiles::AddNameTag(more, td_more_items);
     When(show_contextual_ring, ring, &InventoryContextualPanelRing::ShowWithItemType);
-    // Before the router hears of the next tap: closing later would deselect what that tap has selected.
-    When(input_game_objects_selected_up, *ring._canvas_group_controller, &CanvasGroupController::SetActiveFromInspector,
-         false);
 
     auto& cells = AddTapHandler<TileInteractionManager>(garden, "Cell taps");
     cells._empty_tile = tile_explored;
@@ -80,6 +77,10 @@ void AddRing(Garden& garden) {
     cells.AddAction(mode_default, show_contextual_ring);
     When(deselect_tile, cells, &TileInteractionManager::DeselectDontAlert);
     When(toggle_restricted_input, cells, &TileInteractionManager::SetExclusiveSelectionLayerActive);
+    // The ring closes before the router hears of the next tap, or it would deselect what that tap has selected. So this
+    // listener stands behind the router's.
+    When(input_game_objects_selected_up, cells.object())
+        .Then(*ring._canvas_group_controller, &CanvasGroupController::SetActiveFromInspector, false);
 }
 
 void AddList(Garden& garden) {
