@@ -153,11 +153,15 @@ void FloraController::AddResource(float value, float duration) {
 void FloraController::ShowGain(float base, float bonus, float delay) {
     if (!IsInSight())
         return;
-    const Sprite* icon = flora_resource_controller->resource_type->currency->type->icon;
-    auto text_of = [](float amount) { return "+" + DisplayNumberConverter::ConvertNumber(double(amount), 10); };
-    _rising_text_display->ShowValueAndImageAfterDelay(text_of(base), false, icon, delay);
+    const std::string icon = flora_resource_controller->resource_type->currency->type->sprite_string();
+    auto show = [&](float amount, float after, bool is_bonus) {
+        const std::string text = "+" + DisplayNumberConverter::ConvertNumber(double(amount), 10) + " " + icon;
+        RoutineHelpers::DoAfterDelay(_rising_text_display, after,
+                                     [=, this] { _rising_text_display->ShowValue(text, false, is_bonus); });
+    };
+    show(base, delay, false);
     if (bonus > 0)
-        _rising_text_display->ShowValueAndImageAfterDelay(text_of(bonus), false, icon, delay + 1, true);
+        show(bonus, delay + 1, true);
 }
 
 bool FloraController::IsMature() const {

@@ -42,14 +42,14 @@ public:
 
 private:
     void Enabled() override {
-        PlaceOverPlant(object(), 0.7f);
+        PlaceOverPlant(object(), 1.2f);
         TurnToViewer(*_face);
     }
 };
 
 class GainsCanvas : public Canvas {
     void Enabled() override {
-        PlaceOverPlant(object(), 0.3f);
+        PlaceOverPlant(object(), 0.5f);
         TurnToViewer(object());
         Canvas::Enabled();
     }

@@ -1,0 +1,41 @@
+// For tests about plants that stand already: how they are sown is another story.
+#pragma once
+
+#include "economy/currency.h"
+#include "flora/catalogue.h"
+#include "flora/flora_controller.h"
+#include "flora/flora_list.h"
+#include "flora/flora_requests.h"
+#include "flora/resources.h"
+#include "gridmap/tile_grid_manager.h"
+#include "scenes/shared/economy.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/gridmap.h"
+#include "support/garden_test.h"
+
+class PlantsTest : public GardenTest {
+protected:
+    // Free cells of the Meadow's first section.
+    static constexpr Coord kHere{9, 9}, kThere{9, 8}, kYonder{8, 8};
+
+    static FloraData* Kind(const std::string& name) { return Assets::Get<FloraData>(name); }
+    static Vec3 PlaceOf(Coord cell) { return tile_grid_manager->grid().CoordToPosition(cell); }
+    static int PlantCount() { return active_flora_controllers->value.Count(); }
+    // None on a cell without one.
+    static FloraController* At(Coord cell) {
+        for (FloraController* plant : active_flora_controllers->value)
+            if (plant->object().position() == PlaceOf(cell))
+                return plant;
+        return nullptr;
+    }
+
+    static FloraController& Plant(const std::string& kind, Coord cell) {
+        spawn_flora->Raise("Test", PlantedFloraRequest{Kind(kind), PlaceOf(cell)});
+        return *Ref(At(cell));
+    }
+    static FloraController& Wild(const std::string& kind, Coord cell, float delay = 0) {
+        spawn_wild_flora->Raise("Test", WildFloraRequest{Kind(kind), PlaceOf(cell), delay});
+        return *Ref(At(cell));
+    }
+    static ResourceData& RecordOf(FloraController& plant) { return plant.flora_resource_controller->resource_data; }
+};
