@@ -1,0 +1,104 @@
+#include "flora/idle_maturity.h"
+#include "buildings/building_types.h"
+#include "economy/idle_attribute.h"
+#include "boosts/rested_xp.h"
+#include "flora/plants_test.h"
+#include "scenes/shared/app.h"
+
+namespace {
+
+struct TimeAwayTest : PlantsTest {
+    void SetUp() override {
+        PlantsTest::SetUp();
+        OpenSections(1);
+        Plant("tulip_2", kHere);
+        Plant("tulip_4", kThere);
+        Wild("tulip_1", kYonder);
+    }
+    // The game stays closed meanwhile.
+    void Start() override {
+        Clock::Move(TimeSpan::FromMinutes(std::exchange(minutes_away_, 0)));
+        PlantsTest::Start();
+    }
+    void ComeBackAfter(double minutes) {
+        minutes_away_ = minutes;
+        Restart();
+    }
+
+    double minutes_away_ = 0;
+};
+
+TEST_F(TimeAwayTest, TheGardenHasGrownAndAScreenSaysSo) {
+    ComeBackAfter(4);
+    EXPECT_FALSE(Sees("Welcome back/Collect"));
+
+    ComeBackAfter(75);
+    EXPECT_NEAR(idle_maturity->saved_seconds_away_adj, 720, 1);
+    EXPECT_NE(Read("Welcome back").find("1:15 / 4:00"), std::string::npos) << Read("Welcome back");
+    EXPECT_NE(Read("Welcome back").find("Ripened; +1"), std::string::npos) << Read("Welcome back");
+    EXPECT_EQ(Unreadable("Welcome back"), "");
+    // Half of what they give in that time: 103 times about 14, and 80 times about 280.
+    EXPECT_NEAR(idle_maturity->GetIdleIncomeUncollected(), 12000, 1000);
+    EXPECT_FALSE(At(kHere)->IsMature());
+    Tap("Welcome back/Collect");
+    EXPECT_EQ(lumen->Value, lumen->max_value());
+    EXPECT_TRUE(At(kHere)->IsMature());
+    EXPECT_NEAR(At(kThere)->MaturityPct(), 0.5, 0.05);
+
+    Restart();
+    EXPECT_EQ(idle_maturity->GetIdleIncomeUncollected(), 0);
+}
+
+TEST_F(TimeAwayTest, WhatWasNotCollectedWaitsForTheNextVisit) {
+    ComeBackAfter(60);
+    Tap("Welcome back/Close");
+    ComeBackAfter(30);
+    EXPECT_NEAR(idle_maturity->saved_minutes_away, 90, 0.5);
+    ComeBackAfter(3000);
+    EXPECT_EQ(idle_maturity->saved_minutes_away, 240);
+}
+
+TEST_F(TimeAwayTest, GemsDoubleItPastTheCap) {
+    ComeBackAfter(600);
+    Tap("Welcome back/Boosted");
+    EXPECT_FALSE(idle_maturity->collected);
+
+    boost_gems->Add(100);
+    const int cycles = idle_maturity->controllers_with_cycles.at(At(kThere)) * 2 + RecordOf(*At(kThere)).times_produced_total;
+    const double earned = lumen->Value + 2 * idle_maturity->GetIdleIncomeUncollected();
+    At(kHere)->Remove(false);
+    FloraController& newcomer = Plant("tulip_2", kHere);
+    Tap("Welcome back/Boosted");
+    EXPECT_EQ(boost_gems->Value, 0);
+    EXPECT_NEAR(lumen->Value, earned, 500);
+    EXPECT_NEAR(RecordOf(*At(kThere)).times_produced_total, cycles, 1);
+    EXPECT_EQ(newcomer.MaturityPct(), 0);
+}
+
+TEST_F(TimeAwayTest, LongAbsencesCountForLessAndNoShareGivesNothing) {
+    EXPECT_NEAR(IdleMaturity::GetIdleIncomeSecondsAdjusted(86400, 86400), 21811, 1);
+    EXPECT_EQ(IdleMaturity::GetIdleIncomeSecondsAdjusted(100, 0), 0);
+
+    ComeBackAfter(60);
+    idle_maturity->_bt_idle_income->ia_maturity_percent()->LoadWithBaseValue(0, 0, 0);
+    idle_maturity->SetIdleMaturityUncollected();
+    EXPECT_EQ(idle_maturity->GetIdleIncomeUncollected(), 0);
+    EXPECT_FALSE(idle_maturity->can_collect_idle);
+}
+
+TEST_F(TimeAwayTest, MoonlightGathersAndDrains) {
+    RestedXP& rested = *flora_data_generic->_rested_xp;
+    rested.min_time_before_active = {};
+    save_current_world->data->dates.Set("last_played", Clock::UtcNow() - TimeSpan::FromHours(10));
+    rested.Load();
+    EXPECT_EQ(rested.saved_seconds_away_adj, 72);  // of an hour, without the dial
+    const double bonus = rested.value_uncollected();
+    EXPECT_GT(bonus, 0);
+    rested.Collect(true);
+    EXPECT_EQ(rested.currency()->Value, 2 * bonus);
+    EXPECT_TRUE(rested._rested_xp_status->Value());
+    rested.TimePassed(1e6);
+    EXPECT_FALSE(rested._rested_xp_status->Value());
+}
+
+}  // namespace
