@@ -34,8 +34,7 @@ TEST_F(TimeAwayTest, TheGardenHasGrownAndAScreenSaysSo) {
 
     ComeBackAfter(75);
     EXPECT_NEAR(idle_maturity->saved_seconds_away_adj, 720, 1);
-    EXPECT_NE(Read("Welcome back").find("1:15 / 4:00"), std::string::npos) << Read("Welcome back");
-    EXPECT_NE(Read("Welcome back").find("Ripened; +1"), std::string::npos) << Read("Welcome back");
+    EXPECT_TRUE(Says(Read("Welcome back"), {"1:15 / 4:00", "Ripened; +1"}));
     EXPECT_EQ(Unreadable("Welcome back"), "");
     // Half of what they give in that time: 103 times about 14, and 80 times about 280.
     EXPECT_NEAR(idle_maturity->GetIdleIncomeUncollected(), 12000, 1000);

@@ -1,5 +1,3 @@
-#include <gmock/gmock.h>
-
 #include "boosts/rested_xp.h"
 #include "engine/core/random.h"
 #include "engine/render/particle_system.h"
@@ -17,9 +15,6 @@
 #include "worlds/skins.h"
 
 namespace {
-
-using testing::HasSubstr;
-using testing::Not;
 
 struct PlantLifeTest : PlantsTest {
     void SetUp() override {
@@ -49,7 +44,7 @@ TEST_F(PlantLifeTest, APlantGivesGrowsRipensAndRunsDry) {
     RunUntil([] { return lumen->Value > 0; }, 10);
     EXPECT_EQ(lumen->Value, 2);  // a young plant gives the least
     Play(0.2);
-    EXPECT_THAT(Read(tulip), testing::StartsWith("+2"));
+    EXPECT_TRUE(Says(Read(tulip), {"+2"}));
     EXPECT_FLOAT_EQ(tulip.GetVisualScale().y, 0.68f);
     EXPECT_FALSE(ShowsBlossom(tulip));
 
@@ -57,7 +52,7 @@ TEST_F(PlantLifeTest, APlantGivesGrowsRipensAndRunsDry) {
     RunUntil([&] { return tulip.IsMature(); });
     EXPECT_EQ(RecordOf(tulip).times_produced, 5);
     EXPECT_TRUE(ShowsBlossom(tulip));
-    EXPECT_THAT(Raised(), HasSubstr("flora_matured_string"));
+    EXPECT_TRUE(Says(Raised(), {"flora_matured_string"}));
 
     RunUntil([&] { return !tulip.is_producing; }, 120);
     EXPECT_EQ(RecordOf(tulip).times_produced, 20);
@@ -146,7 +141,7 @@ TEST_F(PlantLifeTest, ATapWatersAPlantThatIsNearlyDry) {
         tulip.CheckForDepletion();
         Sounds();
         TapCell(kHere);
-        EXPECT_THAT(Sounds(), HasSubstr("water"));
+        EXPECT_TRUE(Says(Sounds(), {"water"}));
         RunUntil([&] { return !tulip.is_tending; }, 13);
         EXPECT_EQ(RecordOf(tulip).times_produced, 0);
         EXPECT_TRUE(tulip.is_producing);
@@ -176,7 +171,7 @@ TEST_F(PlantLifeTest, APlantThatIsDugUpLeavesNothingBehind) {
     EXPECT_FALSE(tulip.is_producing);
     RunUntil([] { return PlantCount() == 0; }, 2);
     const std::string raised = Raised();
-    EXPECT_THAT(raised, HasSubstr("flora_tended_string"));
+    EXPECT_TRUE(Says(raised, {"flora_tended_string"}));
     EXPECT_EQ(raised.find("flora_removed_string"), raised.rfind("flora_removed_string"));
 
     FloraController& weed = Wild("weed_1", kHere);
@@ -204,7 +199,7 @@ TEST_F(PlantLifeTest, AWildPlantIsDiscoveredOnceAndPaysAfterThat) {
     Restart();
     RunUntil([] { return PlantCount() == 0; });
     EXPECT_TRUE(Kind("daisy_1")->Discovered());
-    EXPECT_THAT(Raised(), testing::AllOf(HasSubstr("spawn_loot"), HasSubstr("flora_discovered_manual")));
+    EXPECT_TRUE(Says(Raised(), {"spawn_loot", "flora_discovered_manual"}));
     EXPECT_EQ(lumen->Value, 0);
     Play(1);
     CloseNews();
@@ -212,7 +207,7 @@ TEST_F(PlantLifeTest, AWildPlantIsDiscoveredOnceAndPaysAfterThat) {
     Wild("daisy_1", kHere).QueueWildFloraForInteraction(false, -1);
     RunUntil([] { return PlantCount() == 0; });
     EXPECT_EQ(lumen->Value, 99);
-    EXPECT_THAT(Raised(), Not(HasSubstr("flora_discovered")));
+    EXPECT_FALSE(Says(Raised(), {"flora_discovered"}));
     Play(1);
     EXPECT_TRUE(Sees("Lumen Extracted!"));
 }
@@ -223,7 +218,7 @@ TEST_F(PlantLifeTest, AMarkedWeedIsPulled) {
     Restart();
     EXPECT_TRUE(At(kHere)->_scene_object_flora_removal->awake());
     RunUntil([] { return !At(kHere); });
-    EXPECT_THAT(Raised(), testing::AllOf(HasSubstr("spawn_loot"), HasSubstr("weed_removed_string")));
+    EXPECT_TRUE(Says(Raised(), {"spawn_loot", "weed_removed_string"}));
     EXPECT_FALSE(Kind("weed_1")->Discovered());
     Play(15);
     EXPECT_EQ(active_flora_controllers->GetCountWeeds(), 1);
@@ -279,10 +274,8 @@ TEST_F(PlantLifeTest, BadRecordsAreNamedAndTheRestLoads) {
     save("e", "tulip_1", kYonder).time_merge_finished = Clock::UtcNow();
     Restart();
 
-    const std::string complaints = Complaints();
-    for (const char* named : {"a is of an unknown kind, \"triffid\"", "b (tulip_1) has a negative", "Unable to place",
-                              "d (tulip_1) ends in the future", "e (tulip_1) was saved in a merge"})
-        EXPECT_THAT(complaints, HasSubstr(named));
+    EXPECT_TRUE(Says(Complaints(), {"a is of an unknown kind, \"triffid\"", "b (tulip_1) has a negative", "Unable to place",
+                              "d (tulip_1) ends in the future", "e (tulip_1) was saved in a merge"}));
     EXPECT_EQ(PlantCount(), 3);
     EXPECT_GE(RecordOf(*At(kHere)).times_produced, 0);
     EXPECT_EQ(At(kThere)->flora_data, Kind("tulip_2"));

@@ -37,5 +37,11 @@ protected:
         spawn_wild_flora->Raise("Test", WildFloraRequest{Kind(kind), PlaceOf(cell), delay});
         return *Ref(At(cell));
     }
+    static testing::AssertionResult Says(const std::string& text, std::initializer_list<const char*> parts) {
+        for (const char* part : parts)
+            if (text.find(part) == std::string::npos)
+                return testing::AssertionFailure() << '"' << part << "\" is not in: " << text;
+        return testing::AssertionSuccess() << text;
+    }
     static ResourceData& RecordOf(FloraController& plant) { return plant.flora_resource_controller->resource_data; }
 };

@@ -4,6 +4,8 @@
 #include "flora/flora_lines.h"
 #include "flora/flora_manager.h"
 #include "flora/flora_taps.h"
+#include "input/tile_taps.h"
+#include "scenes/flora/away.h"
 #include "scenes/flora/plant.h"
 #include "scenes/input/input.h"
 #include "scenes/shared/gridmap.h"
@@ -44,6 +46,7 @@ void AddTaps(Garden& garden) {
     taps._curr_interaction_mode = current_interaction_mode;
     taps._tile_type = tile_flora;
     taps._tile_grid_data = illuminated_tiles;
+    garden.Find<TileInteractionManager>().AddAction(mode_flora_move, move_target_tapped);
     When(move_flora, taps, &FloraInteractionManager::Move);
     When(move_target_tapped, taps, &FloraInteractionManager::FinalizeMove);
     When(cancel_flora_move, taps, &FloraInteractionManager::CancelMove);
@@ -56,4 +59,5 @@ void AddTaps(Garden& garden) {
 void AddFlora(Garden& garden) {
     AddPlants(garden);
     AddTaps(garden);
+    AddGrowthWhileAway(garden);
 }

@@ -47,6 +47,7 @@ NOTICE(GameEvent, weed_removed);
 NOTICE(GameEventString, weed_interaction);
 NOTICE(GameEventData, register_to_resource_manager);
 NOTICE(GameEvent, show_idle_income_panel);
+ASSET(IdleMaturity, idle_maturity);
 ASSET(ExecutionState, es_flora);
 ASSET(SharedFloraControllers, active_flora_controllers);
 FIELD(_shared_flora_controllers, active_flora_controllers);
