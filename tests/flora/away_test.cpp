@@ -1,7 +1,7 @@
-#include "flora/idle_maturity.h"
+#include "boosts/rested_xp.h"
 #include "buildings/building_types.h"
 #include "economy/idle_attribute.h"
-#include "boosts/rested_xp.h"
+#include "flora/idle_maturity.h"
 #include "flora/plants_test.h"
 #include "scenes/shared/app.h"
 
@@ -63,7 +63,8 @@ TEST_F(TimeAwayTest, GemsDoubleItPastTheCap) {
     EXPECT_FALSE(idle_maturity->collected);
 
     boost_gems->Add(100);
-    const int cycles = idle_maturity->controllers_with_cycles.at(At(kThere)) * 2 + RecordOf(*At(kThere)).times_produced_total;
+    const int cycles =
+        idle_maturity->controllers_with_cycles.at(At(kThere)) * 2 + RecordOf(*At(kThere)).times_produced_total;
     const double earned = lumen->Value + 2 * idle_maturity->GetIdleIncomeUncollected();
     At(kHere)->Remove(false);
     FloraController& newcomer = Plant("tulip_2", kHere);

@@ -263,7 +263,8 @@ TEST_F(PlantLifeTest, APlantMovesToAFreeCell) {
 
 TEST_F(PlantLifeTest, BadRecordsAreNamedAndTheRestLoads) {
     auto save = [](const char* name, const char* kind, Coord cell) -> FloraSaveData& {
-        return save_current_world->data->flora.GetAndSaveDefault(name, {kind, "null", PlaceOf(cell), DateTime::kMax, {}});
+        return save_current_world->data->flora.GetAndSaveDefault(name,
+                                                                 {kind, "null", PlaceOf(cell), DateTime::kMax, {}});
     };
     save("a", "triffid", kHere);
     save("b", "tulip_1", kHere).resource_data = {-5, -5, -1};
@@ -274,8 +275,9 @@ TEST_F(PlantLifeTest, BadRecordsAreNamedAndTheRestLoads) {
     save("e", "tulip_1", kYonder).time_merge_finished = Clock::UtcNow();
     Restart();
 
-    EXPECT_TRUE(Says(Complaints(), {"a is of an unknown kind, \"triffid\"", "b (tulip_1) has a negative", "Unable to place",
-                              "d (tulip_1) ends in the future", "e (tulip_1) was saved in a merge"}));
+    EXPECT_TRUE(
+        Says(Complaints(), {"a is of an unknown kind, \"triffid\"", "b (tulip_1) has a negative", "Unable to place",
+                            "d (tulip_1) ends in the future", "e (tulip_1) was saved in a merge"}));
     EXPECT_EQ(PlantCount(), 3);
     EXPECT_GE(RecordOf(*At(kHere)).times_produced, 0);
     EXPECT_EQ(At(kThere)->flora_data, Kind("tulip_2"));

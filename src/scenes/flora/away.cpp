@@ -12,6 +12,7 @@
 #include "scenes/wiring.h"
 #include "texts/economy.h"
 #include "texts/flora.h"
+#include "ui/messages/alerts.h"
 #include "ui/panels/panels.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/fill_bars.h"
@@ -56,6 +57,9 @@ void AddPanel(Hud& hud) {
     panel._earnings_text = boosted._text_main;
     panel._boost_gem_cost_text = boosted._text_sub;
     panel._confirm = Look::Button(card.New("Collect").SetHeight(120), td_away_collect);
+    auto& too_poor = panel.object().Add<GameEventListener>();
+    too_poor.Event = out_of_premium_gems;
+    too_poor.Response.Wire(&panel, [] { AlertSystem::Show(td_too_few_gems->text); });
     panel._confirm->on_click.Wire(static_cast<Sound*>(sound_reward), &Sound::Play);
 }
 
