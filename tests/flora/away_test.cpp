@@ -30,16 +30,16 @@ struct TimeAwayTest : PlantsTest {
 
 TEST_F(TimeAwayTest, TheGardenHasGrownAndAScreenSaysSo) {
     ComeBackAfter(4);
-    EXPECT_FALSE(Sees("Welcome back/Collect"));
+    EXPECT_FALSE(Sees("Away/Collect"));
 
     ComeBackAfter(75);
     EXPECT_NEAR(idle_maturity->saved_seconds_away_adj, 720, 1);
-    EXPECT_TRUE(Says(Read("Welcome back"), {"1:15 / 4:00", "Ripened; +1"}));
-    EXPECT_EQ(Unreadable("Welcome back"), "");
+    EXPECT_TRUE(Says(Read("Away"), {"1:15 / 4:00", "Ripened; +1"}));
+    EXPECT_EQ(Unreadable("Away"), "");
     // Half of what they give in that time: 103 times about 14, and 80 times about 280.
     EXPECT_NEAR(idle_maturity->GetIdleIncomeUncollected(), 12000, 1000);
     EXPECT_FALSE(At(kHere)->IsMature());
-    Tap("Welcome back/Collect");
+    Tap("Away/Collect");
     EXPECT_EQ(lumen->Value, lumen->max_value());
     EXPECT_TRUE(At(kHere)->IsMature());
     EXPECT_NEAR(At(kThere)->MaturityPct(), 0.5, 0.05);
@@ -50,7 +50,7 @@ TEST_F(TimeAwayTest, TheGardenHasGrownAndAScreenSaysSo) {
 
 TEST_F(TimeAwayTest, WhatWasNotCollectedWaitsForTheNextVisit) {
     ComeBackAfter(60);
-    Tap("Welcome back/Close");
+    Tap("Away/Close");
     ComeBackAfter(30);
     EXPECT_NEAR(idle_maturity->saved_minutes_away, 90, 0.5);
     ComeBackAfter(3000);
@@ -59,7 +59,7 @@ TEST_F(TimeAwayTest, WhatWasNotCollectedWaitsForTheNextVisit) {
 
 TEST_F(TimeAwayTest, GemsDoubleItPastTheCap) {
     ComeBackAfter(600);
-    Tap("Welcome back/Boosted");
+    Tap("Away/Boosted");
     EXPECT_FALSE(idle_maturity->collected);
 
     boost_gems->Add(100);
@@ -68,7 +68,7 @@ TEST_F(TimeAwayTest, GemsDoubleItPastTheCap) {
     const double earned = lumen->Value + 2 * idle_maturity->GetIdleIncomeUncollected();
     At(kHere)->Remove(false);
     FloraController& newcomer = Plant("tulip_2", kHere);
-    Tap("Welcome back/Boosted");
+    Tap("Away/Boosted");
     EXPECT_EQ(boost_gems->Value, 0);
     EXPECT_NEAR(lumen->Value, earned, 500);
     EXPECT_NEAR(RecordOf(*At(kThere)).times_produced_total, cycles, 1);

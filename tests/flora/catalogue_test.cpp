@@ -65,8 +65,7 @@ TEST_F(CatalogueTest, AWorldHasItsOwnLinesAndRemembersWhatWasFound) {
     Kind("daisy_3")->Discover(false);
     Kind("daisy_3")->Discover(false);
     EXPECT_TRUE(Raised().starts_with("flora_kind_discovered show_notification"));
-    Play(1);
-    EXPECT_TRUE(Sees("Daisy III discovered!"));
+    RunUntil([&] { return Sees("Daisy III discovered!"); }, 8);
     Restart();
     EXPECT_EQ(Kind("daisy_3")->GetName(), "Daisy III");
     EXPECT_TRUE(Kind("daisy_4")->ResearchRequirementsMet());

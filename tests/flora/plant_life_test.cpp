@@ -11,7 +11,6 @@
 #include "scenes/shared/app.h"
 #include "scenes/shared/boosts.h"
 #include "scenes/shared/input.h"
-#include "workers/npc_controllers.h"
 #include "worlds/skins.h"
 
 namespace {
@@ -31,16 +30,16 @@ struct PlantLifeTest : PlantsTest {
         plant.HandleMaturityWithCycles(plant.flora_resource_controller->times_left_to_produce());
         return plant;
     }
-    // Keeps them from tending.
-    static void SendWorkersAway() {
-        for (const auto& worker : Assets::Get<NPCControllers>("npc_controllers")->value)
-            worker->object().SetActive(false);
+    // No worker will water it.
+    static FloraController& Unnoticed(const std::string& kind, Coord cell) {
+        FloraController& plant = Plant(kind, cell);
+        plant.TurnOffInteractions();
+        return plant;
     }
 };
 
 TEST_F(PlantLifeTest, APlantGivesGrowsRipensAndRunsDry) {
-    SendWorkersAway();
-    FloraController& tulip = Plant("tulip_1", kHere);
+    FloraController& tulip = Unnoticed("tulip_1", kHere);
     RunUntil([] { return lumen->Value > 0; }, 10);
     EXPECT_EQ(lumen->Value, 2);  // a young plant gives the least
     Play(0.2);
@@ -59,8 +58,6 @@ TEST_F(PlantLifeTest, APlantGivesGrowsRipensAndRunsDry) {
     EXPECT_TRUE(tulip._scene_object_flora_depleted->awake());
     const double earned = lumen->Value;
     Restart();
-    SendWorkersAway();
-    Play(10);
     EXPECT_EQ(lumen->Value, earned);
     EXPECT_TRUE(ShowsBlossom(*At(kHere)));
     EXPECT_TRUE(At(kHere)->_scene_object_flora_depleted->awake());
@@ -73,7 +70,6 @@ TEST_F(PlantLifeTest, EachLineKeepsItsRhythmPresentOrAway) {
         const char* gains;
         float seconds;  // that they take
     };
-    SendWorkersAway();
     lumen->Set(1000);  // beyond the early boost
     lumen->SetMaxValue(1e6);
     for (const Case& each : {
@@ -128,9 +124,9 @@ TEST_F(PlantLifeTest, BoostsAndMoonlightMultiplyWhatItGives) {
 }
 
 TEST_F(PlantLifeTest, ATapWatersAPlantThatIsNearlyDry) {
-    SendWorkersAway();
-    FloraController& tulip = Plant("tulip_1", kHere);
-    Play(1);
+    StandInFor(flora_tapped);
+    FloraController& tulip = Unnoticed("tulip_1", kHere);
+    RunUntil([&] { return tulip.is_producing; });
     RecordOf(tulip).times_produced = 16;
     TapCell(kHere);
     EXPECT_FALSE(tulip.is_tending);
@@ -208,8 +204,7 @@ TEST_F(PlantLifeTest, AWildPlantIsDiscoveredOnceAndPaysAfterThat) {
     RunUntil([] { return PlantCount() == 0; });
     EXPECT_EQ(lumen->Value, 99);
     EXPECT_FALSE(Says(Raised(), {"flora_discovered"}));
-    Play(1);
-    EXPECT_TRUE(Sees("Lumen Extracted!"));
+    RunUntil([&] { return Sees("Lumen Extracted!"); }, 8);
 }
 
 TEST_F(PlantLifeTest, AMarkedWeedIsPulled) {

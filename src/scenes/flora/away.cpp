@@ -28,6 +28,7 @@ const Template kAwayRow("Away row", [](SceneObject& object) {
 
 void AddPanel(Hud& hud) {
     const auto [controller, card] = hud.AddDialog(td_away_title, 0);
+    controller.object().SetName("Away");
     auto& panel = Put<IdleIncomeUI>(controller.object());
     panel._canvas_group_controller = controller;
     panel._td_title = td_away_title;
