@@ -5,6 +5,7 @@
 #include "boosts/rested_xp.h"
 #include "economy/currency.h"
 #include "flora/recipes.h"
+#include "flora_screens/showcase_request.h"
 #include "framework/event_channels.h"
 #include "inventory/items.h"
 #include "inventory/items_reference.h"
@@ -201,6 +202,12 @@ void FloraData::Discover(bool silent) {
     on_discover.Run();
     if (!silent)
         line->flora_data_generic->ShowDiscoveredNotification(this);
+}
+
+void FloraData::DiscoverWithAnimation() {
+    line->flora_data_generic->show_flora_rotation->Raise(
+        name(), FloraRotationAnimationData::Builder().WithSpecificFlora(this).IsDiscovery().Build());
+    Discover(false);
 }
 
 bool FloraData::ResearchRequirementsMet() const {

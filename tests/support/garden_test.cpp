@@ -7,6 +7,7 @@
 #include "gridmap/tile_grid_manager.h"
 #include "persistence/execution_states.h"
 #include "scenes/shared/app.h"
+#include "scenes/shared/flora_screens.h"
 #include "scenes/shared/gridmap.h"
 #include "ui/messages/reward_alerts.h"
 #include "ui/panels/panels.h"
@@ -21,7 +22,8 @@ constexpr double kOpening = 3.5;  // seconds until the last cell of a section ha
 void GardenTest::Start() {
     GameTest::Start();
     RunUntil([] { return es_final->has_completed(); });
-    Play(4);  // the loading screen stays so long
+    Play(4);                               // the loading screen stays so long
+    away_screen_enabled->SetValue(false);  // tests wait longer than any player
 }
 
 void GardenTest::Play(double seconds) {

@@ -10,9 +10,11 @@
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/kit/sounds.h"
+#include "scenes/shared/flora_screens.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/wiring.h"
 #include "texts/common.h"
+#include "texts/flora_screens.h"
 #include "texts/sections.h"
 #include "texts/settings.h"
 #include "ui/lists/flexible_grid.h"
@@ -267,6 +269,8 @@ void AddSettings(Hud& hud) {
     choice(td_fog, "icon_fog", fog_options, fog_look);
     AddStyles(rows);
     Pieces::Switch(rows, td_dark_mode, darkmode_enabled, false, "icon_night");
+    Pieces::Switch(rows, td_screensaver, away_screen_enabled, false, "icon_florasimple");
+    Pieces::Switch(rows, td_phone_sleep, player_phone_sleep_enabled, false, "icon_phone");
     opens(Pieces::Link(rows, td_saves, "", "icon_save"), AddSaves(hud));
     AddReset(hud, Pieces::Link(rows, td_start_anew, "", "icon_anew"));
 

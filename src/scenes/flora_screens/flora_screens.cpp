@@ -1,4 +1,52 @@
 // The screens about plants.
+#include "scenes/shared/flora_screens.h"
+#include "flora_screens/garden_summaries.h"
+#include "framework/object_pools.h"
+#include "scenes/flora_screens/plant_pieces.h"
 #include "scenes/garden/garden.h"
+#include "scenes/garden/hud.h"
+#include "scenes/shared/flora.h"
+#include "scenes/wiring.h"
+#include "texts/flora_screens.h"
+#include "ui/panels/image_text_panel.h"
+#include "ui/panels/panels.h"
 
-void AddFloraScreens(Garden&) {}
+namespace {
+
+const Template kWorthRow("Worth row", [](SceneObject& object) {
+    Rectangle& place = Look::Row(object.Add<Rectangle>().SetHeight(120));
+    auto& row = object.Add<ImageTextPanel>();
+    row._image = Look::Icon(place.New("Picture").At(Spot::kLeft, {84, 84}, {24, 0}), "icon_florasimple");
+    row._text = Look::Text(place.New("Text").Fill({132, 0, 24, 0}), "", Look::kName);
+});
+
+void AddWorth(Hud& hud) {
+    Hud::Panel panel = hud.AddPanel(td_garden_worth);
+    auto add_rows = [&rows = panel.list.rows](const TextName& heading) -> ObjectPoolerUI& {
+        Look::DimText(rows.New("Heading").SetHeight(56), heading, Look::kBody);
+        return PlantPieces::AddPool(rows.New("Rows").FitHeight().AsColumn(16), kWorthRow);
+    };
+    auto& info = Put<FloraProductionInfoPanel>(panel.controller.object());
+    info._canvas_group_controller = panel.controller;
+    info._active_flora = active_flora_controllers;
+    info._td_flora = td_flora_word;
+    info._object_pooler_ui = add_rows(td_sort_by_rank);
+    info._object_pooler_ui_lines = add_rows(td_sort_by_line);
+    When(show_flora_production_info_panel, panel.controller, &CanvasGroupController::SetActiveFromInspector, true);
+
+    Rectangle& place = hud.around_garden().New("Worth").At(Spot::kTopLeft, {0, 56});
+    auto& status = Put<FloraProductionStatus>(place.object());
+    status._active_flora = active_flora_controllers;
+    status._text = Look::Badge(place, "", Look::kCream, "icon_florasimple");
+    status._button = place.Add<Button>();
+}
+
+}  // namespace
+
+void AddFloraScreens(Garden& garden) {
+    AddPlantPanels(garden);
+    AddPickingPanels(garden);
+    AddJournal(garden);
+    AddWorth(garden.hud);
+    AddShowcase(garden);
+}
