@@ -90,9 +90,8 @@ void AddPlanted(Hud& hud) {
     panel._flora_prestige_bonus = Look::Text(sheet.facts.New("Talent").Fit(), "");
     panel._description = sheet.description;
 
-    // Beside the short last line of its production.
-    Rectangle& counts = panel._production_description->rectangle().New("Counts").AlongBottom(56, {0, 0, 0, -8});
-    counts.AsRow(14, 0, Spot::kRight);
+    Rectangle& counts = sheet.card.New("Counts").SetHeight(56).AsRow(14);
+    Look::DimText(counts.New("Of its kind"), td_of_its_kind).SetOneLine(true);
     panel._matured_flora_badge = AddMaturityBadge(counts, "Ripe ones");
     panel._juvenile_flora_badge = AddMaturityBadge(counts, "Growing ones");
 

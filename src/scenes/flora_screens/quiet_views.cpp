@@ -35,7 +35,7 @@ Camera& AddOverlayCamera(SceneObject& parent, const char* name) {
 }
 
 // It sees a wall of dusk with rays on it, and what stands at the stage's middle. Stages lie far below the garden.
-SceneObject& AddStageCamera(SceneObject& stage) {
+SceneObject& AddStageCamera(SceneObject& stage, float rays_height) {
     Camera& camera = AddOverlayCamera(stage, "Stage camera");
     camera.farthest = 30;
     camera.object().SetLocalEuler({20, 45, 0});
@@ -48,7 +48,7 @@ SceneObject& AddStageCamera(SceneObject& stage) {
         return picture;
     };
     behind("picture", {0, 0, 14}, {60, 20}).SetColor(kDusk);
-    behind("rays", {0, 0.6f, 12}, Vec2(9));
+    behind("rays", {0, rays_height, 12}, Vec2(9));
     return camera.object();
 }
 
@@ -100,7 +100,7 @@ void AddPedestal(SceneObject& scene, Rectangle& screen) {
     auto& showcase = Put<FloraRotationAnimationController>(scene, "FloraShowcase");
     showcase.object().SetPosition({0, -400, 0});
     showcase._panel = AddShowcasePanel(screen);
-    showcase._camera = AddStageCamera(showcase.object());
+    showcase._camera = AddStageCamera(showcase.object(), 0.6f);
     showcase._parent = SceneObject::New("Pedestal", &showcase.object());
     showcase._parent->Add<MeshRenderer>().SetModel("pedestal");
     showcase._pedt_flora_wild = Assets::Find<ParticleEffectDataTemplate>("effect_wild");
@@ -162,7 +162,7 @@ void AddBreathingCircle(SceneObject& scene, Rectangle& screen) {
     auto& controller = Put<MeditationCircleController>(scene, "MeditationCircle");
     controller.object().SetPosition({0, -500, 0});
     controller._panel = panel;
-    controller._camera = AddStageCamera(controller.object());
+    controller._camera = AddStageCamera(controller.object(), 0);
     When(show_meditation_circle, controller, &MeditationCircleController::Show);
 }
 
