@@ -8,6 +8,7 @@
 #include "inventory/items.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"
+#include "worlds/panels/skin_panels.h"
 
 namespace {
 
@@ -29,6 +30,8 @@ void FloraEntry::Setup(FloraData* kind, bool ignore_discovered_state, const Call
     _on_click = on_click;
     _button_label = std::move(button_label);
     _ignore_discovered_state = ignore_discovered_state;
+    if (_skin_button_panel)
+        _skin_button_panel->Setup(kind->GetSkinManager());
     UpdateContents();
 }
 

@@ -12,6 +12,7 @@
 
 class CanvasGroupController;
 class SharedFloraControllers;
+class SkinButtonPanel;
 
 // It fills those of its widgets that it has been given.
 class FloraEntry : public Component {
@@ -35,6 +36,7 @@ public:
     Ref<FloraMaturityBadge> _matured_badge, _juvenile_badge;
     Ref<FloraLineBadge> _line_badge;
     Ref<FloraRankBadge> _rank_badge;
+    Ref<SkinButtonPanel> _skin_button_panel;
     SharedFloraControllers* _active_flora = nullptr;
     GameEventData* _open_flora_journal_to_entry = nullptr;
     TranslationData* _td_weight = nullptr;  // all its texts run the same way

@@ -13,9 +13,11 @@
 #include "scenes/shared/flora.h"
 #include "scenes/shared/flora_screens.h"
 #include "scenes/wiring.h"
+#include "scenes/worlds/lasting_things.h"
 #include "texts/flora_screens.h"
 #include "ui/lists/flexible_grid.h"
 #include "ui/widgets/options.h"
+#include "worlds/panels/skin_panels.h"
 
 using namespace PlantPieces;
 
@@ -132,6 +134,7 @@ const Template kKindPage("Page", [](SceneObject& object) {
     entry._juvenile_badge = AddMaturityBadge(counts, "Growing ones");
     entry._flora_value_text = Look::Text(facts.New("Worth").Fit(), "");
     entry._weight_text = Look::DimText(facts.New("Weight").Fit(), "");
+    entry._skin_button_panel = AddSkinButton(page.New("Skins").At(Spot::kTopRight, {200, 104}, {0, 212}));
     Rectangle& texts = page.New("Texts").AlongTop(172, {8, 308, 8, 0}).AsColumn(8, 0, Spot::kLeft);
     entry._description_text = Look::Text(texts.New("Description").FitHeight(), "");
     entry._production_description_text = Look::DimText(texts.New("Production").FitHeight(), "");
