@@ -5,6 +5,7 @@
 
 #include "economy/currency.h"
 #include "economy/currency_flights.h"
+#include "engine/canvas/scroll_view.h"
 #include "engine/canvas/toggle.h"
 #include "engine/device/input.h"
 #include "engine/device/window.h"
@@ -112,10 +113,12 @@ TEST_F(ScreensTest, KeepWhatThePlayerSets) {
     Tap("Options/Night");
     Tap("td_quality/Value");
     Tap("Options/Low");
-    Drag("td_settings/List", {0, 1500});
+    Find<ScrollView>("td_settings/List").SetVerticalPosition(0.5f);
     RunSeconds(0.5);
     Tap("td_frame_rate/Value");
     Tap("Options/60 FPS");
+    Drag("td_settings/List", {0, 1500});
+    RunSeconds(0.5);
     Tap("td_dark_mode/Value");
     EXPECT_EQ(shared_style_type->Value(), style_night);
     Tap(Find("td_settings/Styles").Child(2));

@@ -15,6 +15,7 @@ namespace {
 
 SceneObject& AddLook(SceneObject& plant, const char* name, const std::string& model) {
     SceneObject& look = SceneObject::New(name, &plant);
+    look.SetLocalEuler({0, 225, 0});  // towards the player
     auto& renderer = look.Add<MeshRenderer>();
     renderer.SetModel(model);
     renderer.SetMaterial(Material::Get("plant"));

@@ -127,14 +127,16 @@ const Template kKindPage("Page", [](SceneObject& object) {
         return page.New(name).AlongTop(56, {kBeside, y, 0, 0}).AsRow(gap);
     };
     Rectangle &badges = row_at("Badges", 92, 14), &counts = row_at("Counts", 166, 14),
-              &facts = row_at("Facts", 240, 36);
+              &facts = row_at("Facts", 240, 20);
+    facts.AlongTop(56, {kBeside, 240, 272, 0});
     entry._line_badge = AddLineBadge(badges, true);
     entry._rank_badge = AddRankBadge(badges);
     entry._matured_badge = AddMaturityBadge(counts, "Ripe ones");
     entry._juvenile_badge = AddMaturityBadge(counts, "Growing ones");
     entry._flora_value_text = Look::Text(facts.New("Worth").Fit(), "");
-    entry._weight_text = Look::DimText(facts.New("Weight").Fit(), "");
-    entry._skin_button_panel = AddSkinButton(page.New("Skins").At(Spot::kTopRight, {200, 104}, {0, 212}));
+    entry._weight_text = Look::DimText(facts.New("Weight"), "");
+    entry._weight_text->SetOneLine(true);
+    entry._skin_button_panel = AddSkinButton(page.New("Skins").At(Spot::kTopRight, {260, 88}, {0, 226}));
     Rectangle& texts = page.New("Texts").AlongTop(172, {8, 308, 8, 0}).AsColumn(8, 0, Spot::kLeft);
     entry._description_text = Look::Text(texts.New("Description").FitHeight(), "");
     entry._production_description_text = Look::DimText(texts.New("Production").FitHeight(), "");
