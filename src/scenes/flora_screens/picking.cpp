@@ -76,6 +76,7 @@ Picker AddPicker(Hud& hud, const char* name, const Look::Words& deed, GameEvent*
     Look::LabelOf(*panel._finalize_selection_button).rectangle().Fit();
     Rectangle& face = finish.object().FindBelow("Face")->Get<Rectangle>()->AsRow(16, 0, Spot::kCenter);
     Rectangle& coin = face.New("Coin").SetSize({56, 56});
+    Look::Icon(coin, "round", Look::kCard);  // behind it, and gone with it
     panel._coin_image = Look::Icon(coin, "icon_lumen");
     coin.object().SetActive(false);
     panel._cost_text = face.New("Cost").Fit().Add<Label>();

@@ -84,7 +84,9 @@ FloraLabelWithBackground& PlantPieces::AddLabel(Rectangle& place, bool has_name)
     Rectangle& square = place.New("Square").At(Spot::kTop, Vec2(side));
     label._background = Look::Icon(square.New("Ground"), "row");
     label._highlight = Look::Icon(square.New("Frame"), "row_line");
-    label._icon = Look::Icon(square.New("Picture").Fill(4), "icon_florasimple");
+    Rectangle& picture = square.New("Picture").Fill(6);
+    Look::Icon(picture, "picture", Look::Ink(Color{0, 0, 0, 0}, Color{1, 1, 1, 0.25f}));  // for silhouettes at night
+    label._icon = Look::Icon(picture, "icon_florasimple");
     label._rank = Look::Text(square.New("Rank").AlongBottom(40, {0, 0, 10, 4}), "", 30, Spot::kRight);
     if (has_name) {
         label._label = Look::Text(place.New("Name").AlongBottom(kName), "", 30, Spot::kCenter);
