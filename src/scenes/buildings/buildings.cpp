@@ -110,4 +110,7 @@ void AddBuildings(Garden& garden) {
         .AddAction(mode_default, show_storage_panel);
     AddTapHandler<DecorationInteractionManager>(garden, "Decoration taps")
         .AddAction(mode_default, show_decoration_panel);
+
+    AddBuildMenu(garden);
+    AddBuildingPanels(garden);
 }

@@ -137,6 +137,12 @@ const Template kDial("Moon dial", [](SceneObject& object) {
         object, 1);
 });
 
+const Template kStump("Stump", [](SceneObject& object) {
+    auto& stump = AddBuildingWithLevels<StumpHouseBuildingController>(object, 2);
+    stump._spawn_object_npc = Assets::Get<SpawnObjectNPC>("spawn_burdock");
+    stump._spawn_offset = {-0.4f, 0, -2.5f};
+});
+
 const Template kJar("Jar", [](SceneObject& object) {
     auto& jar = AddBuilding<ResourceStorageController>(object, 1);
     jar.stats_controller = object.Add<StatsController>();

@@ -128,6 +128,8 @@ void ButtonDetailsButton::Setup(ButtonDetails& button_details, const Payload& my
     _button_details = &button_details;
     _icon->SetSprite(button_details.icon);
     _background->SetSprite(button_details.background_image);
+    if (_name_text)
+        _name_text->SetText(TextOr(button_details.td_name));
 }
 
 void ButtonDetailsButton::Started() {

@@ -164,6 +164,7 @@ class ButtonDetailsButton : public Component {
 public:
     Ref<Button> _button;
     Ref<Image> _icon, _background;
+    Ref<Label> _name_text;  // may be none
     NEEDS(_button, _icon, _background);
 
     void Setup(ButtonDetails& button_details, const Payload& my_object = {});
