@@ -2,6 +2,7 @@
 #pragma once
 
 #include "buildings/house.h"
+#include "buildings/panels/build_menu.h"
 #include "buildings/storage.h"
 #include "economy/currency.h"
 #include "gridmap/tile_grid_manager.h"
@@ -32,7 +33,11 @@ protected:
         TapAndWait("Tabs/" + tab);
     }
     // In the open tab.
-    SceneObject& Offer(const char* key) { return *Find("Panels/" + Data(key).GetName()).parent()->parent(); }
+    SceneObject& Offer(const char* key) {
+        auto rows = Find("Panels/td_build").GetAllBelow<BuildingBuildPanel>();
+        std::erase_if(rows, [=](auto* row) { return row->_name->text() != Data(key).GetName(); });
+        return rows.at(0)->object();
+    }
     SceneObject& BuyButton(const char* key) { return *Offer(key).FindBelow("Buy"); }
     // Until its ghost shows.
     void Buy(const std::string& tab, const char* key) {
@@ -44,6 +49,9 @@ protected:
         Buy(tab, key);
         const Vec2 pixel = ReachCell(cell);
         TapAndWait(Data(key).size.x > 2 ? pixel + Vec2(0, 30) : pixel);
+        Confirm();
+    }
+    void Confirm() {
         RunUntil([this] { return WhyNot("Placing/Confirm").empty(); });  // a worker may be in the way
         TapAndWait("Placing/Confirm");
     }

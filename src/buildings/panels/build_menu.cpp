@@ -85,7 +85,9 @@ void BuildingBuildPanel::UpdateButtonStatus() {
 }
 
 void BuildingBuildPanel::UpdateOverlay() {
-    _locked_overlay->object().SetActive(!_building_data->IsUnlocked());
+    const bool is_unlocked = _building_data->IsUnlocked();
+    _locked_overlay->object().SetActive(!is_unlocked);
+    _terms->SetActive(is_unlocked);
     _locked_overlay_text->SetText(_building_data->unlock_condition().GetDescription());
 }
 

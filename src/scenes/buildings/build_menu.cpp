@@ -23,7 +23,8 @@ void AddBuyButton(BuildingBuildPanel& row, Rectangle& place) {
     row._button_text->rectangle().SetHeight(52);
     row._button_text->SetFontSize(Look::kBody);
 
-    Rectangle& price = face.New("Price").SetHeight(56).AsRow(8, 0, Spot::kCenter);
+    Rectangle& prices = face.New("Prices").SetHeight(56);
+    Rectangle& price = prices.New("Price").AsRow(8, 0, Spot::kCenter);
     auto& pairing = price.Add<CurrencyCostPairingUI>();
     Rectangle& disc = price.New("Currency").SetSize({52, 52});
     Look::Icon(disc, "round", Look::kCard);
@@ -32,7 +33,7 @@ void AddBuyButton(BuildingBuildPanel& row, Rectangle& place) {
     pairing._default_text_color = Look::kPlum;
     pairing._insufficient_cost_color = Look::kRedText;
     row._currency_cost_pairing_uis = {pairing};
-    row._cost_currency_panel = price.object();
+    row._cost_currency_panel = prices.object();
 }
 
 const Template kOffer("Offer", [](SceneObject& object) {
@@ -48,11 +49,13 @@ const Template kOffer("Offer", [](SceneObject& object) {
     row._building_info_button = Put<BuildingGameEventDataButton>(picture.object());
     row._building_info_button->_button = picture.Add<Button>();
 
-    Rectangle& words = place.New("Words").Fill({230, 16, 286, 16}).AsColumn(0, 0, Spot::kLeft);
+    Rectangle& terms = place.New("Terms");
+    row._terms = terms.object();
+    Rectangle& words = terms.New("Words").Fill({230, 16, 286, 16}).AsColumn(0, 0, Spot::kLeft);
     row._name = Look::Text(words.New("Name").SetHeight(58), "", Look::kName);
     row._name->SetOneLine(true);
     row._description = Look::DimText(words.New("Description").FitHeight(), "");
-    Rectangle& side = place.New("Side").AlongRight(250, {0, 0, 22, 0});
+    Rectangle& side = terms.New("Side").AlongRight(250, {0, 0, 22, 0});
     row._count = Look::DimText(side.New("Count").AlongTop(56, {0, 8}), "", Look::kSmall, Spot::kCenter);
     AddBuyButton(row, side.New("Buy").AlongBottom(132, {0, 30}));
 

@@ -85,6 +85,8 @@ void AddHousePanels(Hud& hud) {
     auto& residents = Put<HouseNPCAssignPanel>(controller.object());
     residents._canvas_group_controller = controller;
     residents._title_text = list.title;
+    list.title.SetOneLine(false);
+    list.title.SetFontSize(Look::kName);
     residents.active_npc_controllers = npc_controllers;
     residents._object_pooler_ui = list.rows.Add<ObjectPoolerUI>();
     residents._object_pooler_ui->Setup(&kWorkerAssignRow, &list.rows.object());

@@ -70,12 +70,12 @@ NPCFocusBoostTapPanel& AddFocus(Rectangle& place) {
 // --- Rows
 
 template <class Kind>
-Kind& AddRow(SceneObject& object) {
+Kind& AddRow(SceneObject& object, const Look::Words& on_button = td_npc_manage) {
     Rectangle& place = Look::Row(object.Add<Rectangle>().SetHeight(228));
     auto& row = object.Add<Kind>();
     row._icon = Look::Picture(place.New("Picture").At(Spot::kLeft, {184, 184}, {22, 0}), "pim");
     row._name = Heading(place.New("Name").AlongTop(60, {232, 22, 330, 0}), Look::kName);
-    row._button = Look::Button(place.New("Button").At(Spot::kRight, {290, 112}, {24, 4}), td_npc_manage);
+    row._button = Look::Button(place.New("Button").At(Spot::kRight, {290, 112}, {24, 4}), on_button);
     row._button_text = Look::LabelOf(*row._button);
     return row;
 }
@@ -109,10 +109,10 @@ const Template kManageRow("Character", [](SceneObject& object) {
 }  // namespace
 
 const Template kWorkerAssignRow("Worker to assign", [](SceneObject& object) {
-    auto& row = AddRow<NPCAssignRow>(object);
-    row._stat_1 = AddRowLine(row, 0, 42);
-    row._stat_2 = AddRowLine(row, 1, 42);
-    row._stat_3 = AddRowLine(row, 2, 42);
+    auto& row = AddRow<NPCAssignRow>(object, "");
+    row._stat_1 = AddRowLine(row, 0, 44);
+    row._stat_2 = AddRowLine(row, 1, 44);
+    row._stat_3 = AddRowLine(row, 2, 44);
     Rectangle& badge = Rectangle::Of(object)->New("Level").At(Spot::kTopLeft, {60, 60}, {12, 12});
     row._level = Look::Count(badge, "");
     row._level->SetColor(Look::kPlum);

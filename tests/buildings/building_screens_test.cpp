@@ -1,0 +1,60 @@
+// All screens of buildings, with real data. With PICTURES set to a folder, it leaves a picture of each there.
+#include "buildings_test.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/screens.h"
+#include "ui/texts/translations.h"
+
+struct BuildingScreensTest : BuildingsTest, testing::WithParamInterface<const char*> {
+    void LookAt(const std::string& screen, const std::string& picture) {
+        Play(0.5);
+        EXPECT_EQ(Unreadable(screen), "") << picture;
+        if (const char* folder = std::getenv("PICTURES"))
+            TakePicture().Save(Format("{0}/{1}_{2}.png", folder, GetParam(), picture));
+    }
+};
+
+TEST_P(BuildingScreensTest, CanBeRead) {
+    OpenSections(5);
+    for (auto [key, place] : {std::pair{"dial", Vec3(3, 0, -3)}, {"lamp", {-3, 0, -1}}, {"stump", {-2, 0, -6}}}) {
+        Data(key).LevelUp();
+        save_current_world->data->buildings.Set(key, {key, place, 180});
+    }
+    static_cast<HouseBuildingController*>(Standing("house"))->building_type_house->Load(1);  // lets the dial rise
+    translation_manager->SetNewLanguage(*Assets::Get<TranslationLanguage>(GetParam()));
+    darkmode_enabled->SetValue(GetParam() == std::string("german"));
+    Restart();
+    ASSERT_EQ(Count("dial") + Count("lamp") + Count("stump"), 3);
+    lumen->Add(12'000, true);
+    gold->Add(60);
+
+    TapAndWait("Menu/td_build");
+    for (const std::string tab : {"td_homes", "td_decor", "td_garden_tab"}) {
+        TapAndWait("Tabs/" + tab);
+        LookAt("Panels/td_build", tab);
+    }
+    TapAndWait(*Offer("dial").FindBelow("Picture"));
+    LookAt("td_about_building", "about");
+    TapAndWait("td_about_building/Close");
+    TapAndWait(BuyButton("jar"));
+    TapCellAndWait({9, 8});
+    LookAt("Placing", "ghost");
+    Confirm();
+
+    for (auto [key, panel] : {std::pair{"dial", "Building panel"},
+                              {"stump", "Building panel"},
+                              {"lamp", "Decoration panel"},
+                              {"house", "House panel"}}) {
+        Data(key).type->show_management_panel->Raise("test", Standing(key));
+        LookAt(panel, key);
+    }
+    TapAndWait("House panel/Residents");
+    LookAt("Who lives here", "residents");
+    TapAndWait("Top bar/Lumen");
+    LookAt("Jars panel", "jars");
+    TapAndWait("Jars panel/List");
+    LookAt("Panels/td_all_jars", "list");
+    TapAndWait(*Find("Panels/td_all_jars").FindBelow("Show"));
+    LookAt("Jar panel", "jar");
+}
+
+INSTANTIATE_TEST_SUITE_P(In, BuildingScreensTest, testing::Values("english", "german", "french", "arabic"));

@@ -1,0 +1,221 @@
+// Buying, placing, moving and finding buildings again.
+#include "buildings/builder.h"
+#include "buildings/panels/storage_panels.h"
+#include "buildings_test.h"
+#include "engine/render/material.h"
+#include "engine/render/mesh_renderer.h"
+#include "framework/garden_layers.h"
+#include "input/interaction_mode.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/input.h"
+#include "ui/texts/translations.h"
+#include "workers/collision_manager.h"
+
+using testing::IsSubstring;
+
+TEST_F(BuildingsTest, TheHouseAndAJarComeOutOfTheMistAndOnlyOnce) {
+    Restart();  // saved in the mist
+    EXPECT_EQ(Standing("house")->object().layer(), kHiddenLayer);
+    EXPECT_EQ(lumen->max_value(), 300);
+
+    OpenFirstSection();
+    for (int start = 0; start < 2; ++start) {
+        ASSERT_EQ(active_buildings->value.Count(), 2);
+        for (BuildableObject* building : active_buildings->value) {
+            EXPECT_EQ(building->display_object()->GetBelow<MeshRenderer>()->object().layer(), kBasesLayer);
+            EXPECT_EQ(building->building_data->CurrLevel(), 1);
+        }
+        std::string taken;
+        for (int x = 8; x <= 11; ++x)
+            for (int y = 8; y <= 11; ++y)
+                taken += IsFree({x, y}) ? "" : Format("{0},{1} ", x, y);
+        EXPECT_EQ(taken, "8,11 10,10 10,11 11,10 11,11 ");
+        if (start == 0)
+            Restart();
+    }
+}
+
+TEST_F(BuildingsTest, AJarIsBoughtPlacedMovedUpgradedAndFoundAgain) {
+    OpenFirstSection();
+    lumen->Add(300);
+    OpenTab("Garden");
+    EXPECT_NE(WhyNot(BuyButton("jar")), "") << "before the second section";
+    TapAndWait("Menu/Build");
+    OpenSections(2);
+    CloseNews();
+
+    Build("Garden", "jar", {8, 9});
+    EXPECT_EQ(lumen->Value, 0);
+    EXPECT_EQ(lumen->max_value(), 600);
+
+    TapCellAndWait({8, 9});
+    TapAndWait("Jars panel/Move");
+    TapCellAndWait({11, 8});
+    TapAndWait("Placing/Turn");
+    Confirm();
+    EXPECT_EQ(current_interaction_mode->value, mode_default);
+
+    lumen->Add(500);
+    TapAndWait("Top bar/Lumen");
+    EXPECT_PRED_FORMAT2(IsSubstring, "300 x 2 = 600; +600", Read("Jars panel"));
+    TapAndWait("Jars panel/Buttons/Upgrade");
+    for (int start = 0; start < 2; ++start) {
+        const auto& jars = resource_storage_controllers->value;
+        ASSERT_EQ(jars.Count(), 2);
+        EXPECT_EQ(LevelOf(jars[0]) + LevelOf(jars[1]), 4);
+        EXPECT_EQ(lumen->Value, 300);
+        EXPECT_EQ(lumen->max_value(), 1200);
+        EXPECT_FLOAT_EQ(Material::Get("jar_light")->GetFloat("_Fill"), 0.25f);
+        EXPECT_EQ(jars[0]->rotation() + jars[1]->rotation(), 180 + 270);
+        EXPECT_TRUE(IsFree({8, 9}));
+        EXPECT_FALSE(IsFree({11, 8}));
+        EXPECT_EQ(Data("jar").costs()[0]->next_cost(), 1800);
+        if (start == 0)
+            Restart();
+    }
+}
+
+TEST_F(BuildingsTest, AGhostIsRefusedWhereItDoesNotFitAndStaysBoughtWhenCancelled) {
+    OpenSections(2);
+    CloseNews();
+    lumen->Add(600, true);
+    OpenTab("Garden");
+    const Vec2 buy = BuyButton("jar").position();
+    Tap(buy);
+    Tap(buy);
+    EXPECT_EQ(lumen->Value, 300) << "tapped twice";
+
+    const std::pair<Coord, bool> places[] = {{{11, 8}, true}, {kHouseCell, false}, {kJarCell, false}, {{7, 9}, false}};
+    for (auto [cell, fits] : places) {
+        TapCellAndWait(cell);
+        EXPECT_EQ(WhyNot("Placing/Confirm").empty(), fits) << cell.x << "," << cell.y;
+        const Color tint = Material::Get("building_ghost")->color();
+        EXPECT_EQ(tint.g > tint.r, fits);
+    }
+    TapAndWait("Placing/Cancel");
+    EXPECT_EQ(Count("jar"), 1);
+
+    lumen->Purchase(300);
+    Restart();
+    OpenTab("Garden");
+    EXPECT_PRED_FORMAT2(IsSubstring, "1 | 2/6; Place", Read(Offer("jar")));
+    TapAndWait(BuyButton("jar"));
+    EXPECT_TRUE(Sees("Placing"));
+    EXPECT_EQ(Data("jar").CurrLevel(), 2);
+}
+
+TEST_F(BuildingsTest, ADecorationIsPutAwayAndPlacedAgainForFree) {
+    OpenSections(3);
+    CloseNews();
+    gold->Add(50);
+    Build("Decor", "lamp", {11, 8});
+    TapCellAndWait({11, 8});
+    TapCellAndWait({11, 8});
+    EXPECT_FALSE(Sees("Decoration panel/Remove")) << "the second tap closes it";
+    TapCellAndWait({11, 8});
+    TapAndWait("Decoration panel/Remove");
+    EXPECT_TRUE(IsFree({11, 8}));
+
+    Build("Decor", "lamp", {8, 8});
+    const SceneObject* model = Standing("lamp")->display_object();
+    EXPECT_TRUE(model->awake() && model->IsBelow(Standing("lamp")->object()));
+    Restart();
+    EXPECT_EQ(Count("lamp"), 1);
+    EXPECT_TRUE(IsFree({11, 8}) && !IsFree({8, 8}));
+}
+
+TEST_F(BuildingsTest, OfABadSaveAllElseIsLoaded) {
+    OpenFirstSection();
+    save_notification->Raise("test");
+    Data("jar").RankCostUp(2);
+    Data("lamp").RankCostUp(1);
+    auto& records = save_current_world->data->buildings;
+    records.Set("castle", {"castle", {-3, 0, -3}, 0});
+    records.Set("second house", {"house", {-2, 0, -2}, 0});
+    records.Set("jar in the house", {"jar", {1, 0, 1}, 0});
+    records.Set("jar beyond the world", {"jar", {900, 0, -1e30f}, 0});
+    records.Set("lamp in the mist", {"lamp", {-5, 0, 1}, 0});
+    records.Set("lamp too many", {"lamp", {-3, 0, -3}, 0});
+    Restart();
+
+    const std::string complaints = Complaints();
+    for (const char* said : {"Unknown building castle", "only one house", "invalid space", "stands in the mist",
+                             "Too many buildings on load in. Skipping type_lamp 1 >= 1"})
+        EXPECT_PRED_FORMAT2(IsSubstring, said, complaints);
+    EXPECT_EQ(Count("house") + Count("jar") + Count("lamp"), 3);
+    EXPECT_FALSE(Standing("lamp")->revealed());
+    EXPECT_EQ(lumen->max_value(), 300) << "jars that were refused hold nothing";
+    const auto& kept = save_current_world->data->buildings.Value();
+    EXPECT_TRUE(kept.Contains("castle") && kept.Contains("lamp too many"));
+    EXPECT_FALSE(kept.Contains("second house") || kept.Contains("jar in the house"));
+}
+
+TEST_F(BuildingsTest, ALongBuildingTakesTheCellsThatItCoversWhenTurned) {
+    static const Template kLong("Long bench", [](SceneObject& object) {
+        object.Add<BoxCollider>().SetSize({3.9f, 1, 1.9f});
+        SceneObject::New("Feeler", &object).Add<CollisionManager>();
+    });
+    OpenFirstSection();
+    Data("bench").type->model = &kLong;
+    auto& builder = Find<BuildingBuilder>("BuildingBuilder");
+    const Vec3 before_the_house{1, 0, 0}, between_jar_and_house{-1, 0, 2};
+    EXPECT_TRUE(builder.CanBuildAtPosition(before_the_house, &Data("bench"), 180));
+    EXPECT_FALSE(builder.CanBuildAtPosition(before_the_house, &Data("bench"), 90));
+    builder.LoadBuildingAtPosition("long", &Data("bench"), {"bench", between_jar_and_house, 90});
+    EXPECT_TRUE(!IsFree({9, 10}) && !IsFree({9, 11}) && IsFree({8, 10}));
+}
+
+TEST_F(BuildingsTest, TheDialWaitsForTheHouseSteersTimeAwayAndLastsANewDawn) {
+    auto minutes_away = [] { return Assets::Get<BuildingTypeIdleIncome>("type_dial")->ia_max_minutes()->curr_value(); };
+    OpenSections(4);
+    CloseNews();
+    lumen->Add(36'000, true);
+    Build("Garden", "dial", {11, 8});
+    TapCellAndWait({11, 8});
+    EXPECT_PRED_FORMAT2(IsSubstring, "Upgrade your mushroom house first", Read("Building panel"));
+    EXPECT_NE(WhyNot("Building panel/Buttons/Upgrade"), "");
+    TapAndWait("Building panel/Close");
+
+    TapCellAndWait({11, 11});
+    TapAndWait("House panel/Buttons/Upgrade");
+    TapAndWait("House panel/Close");
+    TapCellAndWait({11, 8});
+    EXPECT_EQ(minutes_away(), 240);
+    TapAndWait("Building panel/Buttons/Upgrade");
+    EXPECT_EQ(minutes_away(), 300);
+    Restart();
+    EXPECT_EQ(minutes_away(), 300);
+    EXPECT_EQ(LevelOf(Standing("house")), 2);
+
+    save_notification_prestige->Raise("test");
+    const auto& lasting = save_prestige_world->data->ints;
+    EXPECT_EQ(lasting.Get("price_dial") + lasting.Get("dial_level_dial"), 2);
+    EXPECT_EQ(lasting.Get("price_house") + lasting.Get("house_level_house"), 0);
+}
+
+TEST_F(BuildingsTest, JarsFillFromTheFirstAndDrainFromTheLastAndKeepWhatWasPaidFor) {
+    OpenSections(2);
+    CloseNews();
+    lumen->Add(300);
+    Build("Garden", "jar", {11, 8});
+    const auto& jars = resource_storage_controllers->value;
+    auto held = [&] { return Format("{0} {1}", jars[0]->curr_resource_value, jars[1]->curr_resource_value); };
+    lumen->Add(360);
+    EXPECT_EQ(held(), "300 60");
+    lumen->Purchase(90);
+    EXPECT_EQ(held(), "270 0");
+
+    lumen->Add(530, true);
+    TapAndWait("Top bar/Lumen");
+    TapAndWait("Jars panel/List");
+    SceneObject& second_row = Find("Panels/td_all_jars").GetAllBelow<ResourceStoragePanel>().at(1)->object();
+    for (int level = 0; level < 2; ++level)
+        TapAndWait(*second_row.FindBelow("Upgrade"));
+    EXPECT_EQ(lumen->max_value(), 300 + 1200);
+    TapAndWait("Top bar/Lumen");
+    TapAndWait("Jars panel/Buttons/Upgrade");
+    EXPECT_EQ(lumen->max_value(), 600 + 1200);
+
+    jars[1]->Sell();
+    EXPECT_EQ(lumen->max_value(), 600);
+}
