@@ -103,6 +103,9 @@ void NPCSpawner::SpawnNow(const NPCSpawnData& request) {
     _active_npc_controllers->value.Add(controller);  // those who hear of him ask who he is
     holder.SetActive(true);
     character.SetActive(true);
+    character.LookAtFlat(request.position + _facing);
+    character.SetLocalScale(0.2f);
+    Tweens::Scale(character, 1, 0.4).Eased(Ease::kOutCubic);
     controller.animator()->SetFloat("cycle_offset", Random::Range(0.0f, 1.0f));
     controller.StartFSM(request.npc_save_data.fsm_state, request.npc_save_data.fsm_target);
     _object_to_monitor_for_transparency->Raise(name(), &character);

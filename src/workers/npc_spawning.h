@@ -63,6 +63,7 @@ public:
     GameEventData* _object_to_monitor_for_transparency = nullptr;
     GameEvent* _lost_npc_spawned = nullptr;
     NPCControllers* _active_npc_controllers = nullptr;
+    Vec3 _facing{0, 0, 1};  // where a newcomer looks
     NEEDS(_object_to_monitor_for_transparency, _lost_npc_spawned, _active_npc_controllers);
 
     // After the request's delay.

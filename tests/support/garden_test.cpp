@@ -3,6 +3,7 @@
 #include "engine/canvas/button.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
+#include "framework/garden_layers.h"
 #include "gridmap/sections.h"
 #include "gridmap/tile_grid_manager.h"
 #include "persistence/execution_states.h"
@@ -46,6 +47,12 @@ Vec2 GardenTest::ReachCell(Coord cell) {
     auto pixel = [&] { return Vec2(Camera::Base()->WorldToScreen(tile_grid_manager->grid().CoordToPosition(cell))); };
     for (int drags = 0; drags < 8 && !Rect::Around(middle, reach * 2.f).Contains(pixel()); ++drags)
         Drag(middle, glm::clamp(middle - pixel(), -reach, reach));
+    auto is_behind_somebody = [&] {
+        const SceneObject* nearest = Under(pixel());
+        return nearest && nearest->layer() == kCharactersLayer;
+    };
+    for (int frames = 0; frames < 100 && is_behind_somebody(); ++frames)
+        RunFrame(kLongFrame);
     return pixel();
 }
 

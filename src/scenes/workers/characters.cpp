@@ -89,10 +89,9 @@ template <class Controller>
 Controller& AddCharacter(SceneObject& character, State* start_state) {
     character.SetTag(NPCController::kTag);
     character.SetLayer(kCharactersLayer);
-    auto& body = character.Add<CapsuleCollider>();
-    body.SetRadius(0.55f);
-    body.SetHeight(1.8f);
-    body.SetCenter({0, 0.9f, 0});
+    auto& head = character.Add<SphereCollider>();  // a tap at his feet means what he stands on
+    head.SetRadius(0.55f);
+    head.SetCenter({0, 1.45f, 0});
 
     auto& controller = Put<Controller>(character);
     controller._start_state = start_state;

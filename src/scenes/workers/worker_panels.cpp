@@ -70,24 +70,24 @@ NPCFocusBoostTapPanel& AddFocus(Rectangle& place) {
 // --- Rows
 
 template <class Kind>
-Kind& AddRow(SceneObject& object, const Look::Words& on_button = td_npc_manage) {
+Kind& AddRow(SceneObject& object, float top = 52) {
     Rectangle& place = Look::Row(object.Add<Rectangle>().SetHeight(228));
     auto& row = object.Add<Kind>();
     row._icon = Look::Picture(place.New("Picture").At(Spot::kLeft, {184, 184}, {22, 0}), "pim");
-    row._name = Heading(place.New("Name").AlongTop(60, {232, 22, 330, 0}), Look::kName);
-    row._button = Look::Button(place.New("Button").At(Spot::kRight, {290, 112}, {24, 4}), on_button);
+    row._name = Heading(place.New("Name").AlongTop(60, {232, top, 330, 0}), Look::kName);
+    row._button = Look::Button(place.New("Button").At(Spot::kRight, {290, 112}, {24, 4}), "…");
     row._button_text = Look::LabelOf(*row._button);
     return row;
 }
 
-Label& AddRowLine(NPCRow& row, int number, float height = 56) {
+Label& AddRowLine(NPCRow& row, float top = 118) {
     Rectangle& place = *Rectangle::Of(row.object());
-    return Remark(place.New("Line").AlongTop(height, {232, 82 + height * float(number), 330, 0}));
+    return Remark(place.New("Line").AlongTop(44, {232, top, 330, 0}));
 }
 
 const Template kUpgradeRow("Worker's level", [](SceneObject& object) {
     auto& row = AddRow<NPCUpgradePanel>(object);
-    row._lvl_text = AddRowLine(row, 0);
+    row._lvl_text = AddRowLine(row);
 });
 
 // The same as a tap on him.
@@ -102,17 +102,17 @@ void Visit(NPCController& character) {
 
 const Template kManageRow("Character", [](SceneObject& object) {
     auto& row = AddRow<NPCManagePanel>(object);
-    row._stat_2 = AddRowLine(row, 0);
+    row._stat_2 = AddRowLine(row);
     row._button->on_click.Wire(&row, [&row] { Visit(*row.npc_controller()); });
 });
 
 }  // namespace
 
 const Template kWorkerAssignRow("Worker to assign", [](SceneObject& object) {
-    auto& row = AddRow<NPCAssignRow>(object, "");
-    row._stat_1 = AddRowLine(row, 0, 44);
-    row._stat_2 = AddRowLine(row, 1, 44);
-    row._stat_3 = AddRowLine(row, 2, 44);
+    auto& row = AddRow<NPCAssignRow>(object, 16);
+    row._stat_1 = AddRowLine(row, 76);
+    row._stat_2 = AddRowLine(row, 120);
+    row._stat_3 = AddRowLine(row, 164);
     Rectangle& badge = Rectangle::Of(object)->New("Level").At(Spot::kTopLeft, {60, 60}, {12, 12});
     row._level = Look::Count(badge, "");
     row._level->SetColor(Look::kPlum);
@@ -185,11 +185,12 @@ void AddWorkerLists(Garden& garden) {
     upgrades._canvas_group_controller = levels.controller;
     upgrades._content_transform = levels.list.rows.object();
     upgrades._npc_upgrade_panel_template_object = &kUpgradeRow;
+    tabs.controller.OnBeforeShow.Add(&upgrades, &NPCUpgradePanelManager::Refresh);  // its tab is open from the start
 
     Hud::Panel everybody = tabs.AddList(td_npc_everybody, "icon_everybody");
     auto& management = Put<NPCManagementPanel>(everybody.controller.object());
     management._canvas_group_controller = everybody.controller;
     management._content_transform = everybody.list.rows.object();
     management._npc_manage_panel_template_object = &kManageRow;
-    management._discovered_text = Remark(everybody.list.rows.New("Discovered").SetHeight(48), Look::kBody);
+    management._discovered_text = Remark(everybody.list.rows.New("Discovered").SetHeight(48), Look::kBody, Spot::kCenter);
 }

@@ -9,8 +9,20 @@
 #include "scenes/wiring.h"
 #include "workers/panels/npc_panels.h"
 
+namespace {
+
+NPCInteractionManager& AddTaps(Garden& garden, std::string name, GameEventData* tapped) {
+    auto& taps = AddTapHandler<NPCInteractionManager>(garden, std::move(name));
+    taps.AddAction(mode_default, tapped);
+    taps._auto_interact = true;  // there is always some ground behind his head
+    return taps;
+}
+
+}  // namespace
+
 void AddWorkers(Garden& garden) {
     auto& spawner = Put<NPCSpawner>(garden.scene, "Characters");
+    spawner._facing = {-1, 0, -1};  // at the player
     When(spawn_npc_data, spawner, &NPCSpawner::Spawn);
 
     auto& loader = Put<NPCLoader>(garden.scene, "NPCLoader");
@@ -19,10 +31,8 @@ void AddWorkers(Garden& garden) {
     loader.building_builder = garden.Find<BuildingBuilder>();
     When(house_revealed, loader, &NPCLoader::SpawnStartingNPCIfNoNPCExist);
 
-    AddTapHandler<NPCInteractionManager>(garden, "Character taps").AddAction(mode_default, show_npc_details_panel);
-    auto& lost = AddTapHandler<NPCInteractionManager>(garden, "Lost worker taps");
-    lost._is_lost = true;
-    lost.AddAction(mode_default, lost_npc_tapped);
+    AddTaps(garden, "Character taps", show_npc_details_panel);
+    AddTaps(garden, "Lost worker taps", lost_npc_tapped)._is_lost = true;
 
     AddWorkerDetails(garden);
     AddRecruiting(garden);

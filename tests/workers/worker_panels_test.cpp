@@ -1,0 +1,175 @@
+// What the player does with workers and the shopkeeper.
+#include "economy/currency.h"
+#include "economy/experience.h"
+#include "economy/idle_attribute.h"
+#include "engine/canvas/canvas.h"
+#include "engine/core/random.h"
+#include "scenes/kit/pieces.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/economy.h"
+#include "workers/panels/focus_panels.h"
+#include "workers/panels/npc_lists.h"
+#include "workers/workers_test.h"
+
+namespace {
+
+struct WorkerPanelsTest : WorkersTest {
+    static float Speed(NPCController& character) { return character.stats_controller->speed->current_value(); }
+    // So that a finger can meet him.
+    static void HoldStill(NPCController& character) {
+        character.fsm_controller->StopMoving();
+        character.fsm_controller->StopAllRoutines();
+    }
+    void OpenDetails() {
+        Stand(Pim(), {8, 8});
+        HoldStill(Pim());
+        TapOn(Pim());
+    }
+};
+
+TEST_F(WorkerPanelsTest, ExperienceLetsThePlayerBuyALevel) {
+    Assets::Get<Currency>("talent_tokens")->Add(10);
+    OpenDetails();
+    EXPECT_EQ(Read("Worker details/Stats"), "Speed: 420.0 (420.0); Action Speed: 100.0; Strength: 1.0");
+    EXPECT_NE(WhyNot("Worker details/Buttons/Upgrade"), "");
+
+    Pim().AddXP(30);
+    Play(0.2);
+    EXPECT_EQ(Unreadable("Worker details"), "");
+    Tap("Worker details/Buttons/Upgrade");
+    EXPECT_EQ(Read("Worker details/Stamina"), "Stamina; 66/66");
+    EXPECT_NE(WhyNot("Worker details/Buttons/Upgrade"), "");
+    Restart();
+    EXPECT_EQ(Speed(Pim()), 440);
+    reset_npc_levels->Raise("test");
+    EXPECT_EQ(Speed(Pim()), 420);
+}
+
+TEST_F(WorkerPanelsTest, FocusGrowsWithWorkAndBecomesABoost) {
+    OpenDetails();
+    NPCFocusBoost& focus = *Pim().focus_boost;
+    Pim().fsm_controller->ReduceStamina(1);
+    Play(3.05);
+    EXPECT_NEAR(focus.curr_power_amount(), 0.025, 0.006);
+    EXPECT_NE(WhyNot("Hurry"), "");
+
+    focus.UpdateCurrPowerAmount(1.48f);
+    Random::GiveNext({0.9, 0.1});
+    increase_focus_boost->Raise("test");
+    increase_focus_boost->Raise("test");  // adds nothing, but draws
+    EXPECT_FLOAT_EQ(focus.curr_power_amount(), 1.58f);
+    Tap("Hurry");
+    EXPECT_NEAR(Speed(Pim()), 525, 1);
+    EXPECT_NEAR(Pim().fsm_controller->speed_action_modifier(), 1.125, 0.01);
+    EXPECT_NE(WhyNot("Hurry"), "");
+    Play(15.2);
+    EXPECT_EQ(Speed(Pim()), 420);
+    EXPECT_EQ(focus.curr_power_amount(), 0);
+
+    focus.UpdateCurrPowerAmount(0.47f);
+    focus.IncreaseModifierSmall();
+    focus.ActivateBoostAvailable();
+    Play(5);
+    EXPECT_FALSE(focus.boost_available());
+}
+
+TEST_F(WorkerPanelsTest, HobIsFoundLostAndTakenIn) {
+    HoldStill(Pim());
+    save_notification->Raise("test");
+    OpenSections(3);
+    CloseNews();
+    RunUntil([] { return Character("hob"); }, 10);
+    Restart();
+    HoldStill(Pim());
+    Errand& job = Errand::At(Worker("hob").object().position() + Vec3(0, -2, 0));
+    Play(16);
+    EXPECT_FALSE(job.is_targeted() || job.is_done);
+
+    Worker("hob").object().SetPosition(Place({8, 8}));
+    Pim().object().SetPosition(Place({11, 8}));
+    HoldStill(Worker("hob"));
+    TapOn(Worker("hob"));
+    EXPECT_EQ(Read("Lost worker"), "Recruit; Recruit Hob!; Recruit");
+    Tap("Take in");
+    RunUntil([&] { return job.is_done; });
+    Restart();
+    EXPECT_FALSE(Worker("hob").is_lost());
+    EXPECT_EQ(npc_controllers->value.Count(), 2);
+
+    Tap("More/Handle");
+    Play(0.5);
+    Tap("More/Workers");
+    Play(0.5);
+    EXPECT_EQ(Read(*Find<NPCUpgradePanelManager>("Garden/Screen")._content_transform), "Pim; Upgrade; Lvl 0; Hob; Upgrade; Lvl 0");
+    Tap("Everybody");
+    Play(0.5);
+    EXPECT_EQ(Read(*Find<NPCManagementPanel>("Garden/Screen")._content_transform), "Discovered: 2; Pim; Manage; Speed: 420; Hob; Manage; Speed: 380");
+    Tap("Manage");
+    Play(0.5);
+    EXPECT_TRUE(Sees("Worker details/Pim"));
+}
+
+TEST_F(WorkerPanelsTest, OneFocusCanServeEverybody) {
+    auto* bonus = Assets::Create<SharedFloat>("bonus for all");
+    Hire("hob", {8, 8});
+    Rectangle& place = ScreenCanvas::New("Focus for all", nullptr, 5).New("Panel").At(Spot::kCenter, {400, 120});
+    place.object().SetActive(false);
+    auto& panel = place.Add<FocusBoostTapPanel>();
+    panel._npc_speed_modifier = bonus;
+    panel._active_npc_controllers = npc_controllers;
+    panel._boost_decay_curve = {{{0, 0.5f}, {1, 0}}};
+    panel._confirmation_panel = Pieces::Panel(place);
+    for (auto* image : {&panel._fill_image, &panel._boost_fill_image, &panel._icon_image})
+        *image = place.New("Image").Add<Image>();
+    panel._button = Look::Button(place.New("All hurry"), "");
+    place.object().SetActive(true);
+    Pim()._npc_speed_modifier = bonus;
+    bonus->OnValueChanged.Add(&Pim(), &NPCController::UpdateSpeedByModifier);
+    Play(0.1);
+
+    Random::GiveNext({0.3});  // enough for two
+    for (int i = 0; i < 4; ++i)
+        panel.IncreaseModifierHuge();
+    EXPECT_NEAR(panel.curr_power_amount(), 2 / std::pow(2, 0.6), 1e-4);
+    Play(0.3);
+    Tap("All hurry");
+    EXPECT_NEAR(Speed(Pim()), 630, 2);
+    EXPECT_EQ(Speed(Worker("hob")), 380);
+    Play(15.2);
+    EXPECT_EQ(Speed(Pim()), 420);
+}
+
+TEST_F(WorkerPanelsTest, AListOfWorkersForHireIsRefreshedForMoney) {
+    static const Template row("Worker for hire", [](SceneObject& object) {
+        auto& panel = object.Add<NPCPurchasePanel>();
+        Rectangle& place = object.Add<Rectangle>().At(Spot::kCenter, {300, 100});
+        panel._button = Look::Button(place, "-");
+        panel._name = panel._button_text = Look::LabelOf(*panel._button);
+        panel._icon = object.GetBelow<Image>(true);
+    });
+    Rectangle& place = ScreenCanvas::New("Hire", nullptr, 5).New("Panel");
+    auto& list = place.Add<NPCPurchasePanelManager>();
+    list._canvas_group_controller = Pieces::Panel(place);
+    list._content_transform = place.object();
+    list._npc_purchase_panel_template_object = &row;
+    list._close_button = Look::Button(place.New("Enough").AlongTop(120), "Enough");
+    list._refresh_npc_button = Look::Button(place.New("Others").AlongBottom(120), "?");
+    list._refresh_text = Look::LabelOf(*list._refresh_npc_button);
+    list._ia_worker_purchase = Assets::Get<IdleAttribute>("level_xp_worker");  // 30
+    list._currency = gold;
+    Play(0.1);
+    list.SetActive(true);
+    NPCPurchasePanel& offer = list.AddToNPCList();
+    Play(0.3);
+    Tap("Others");
+    EXPECT_EQ(Read("Hire"), "Enough; 50; 30");
+    EXPECT_FALSE(offer._button->interactable());
+    gold->Add(60);
+    Play(0.2);
+    EXPECT_TRUE(offer._button->interactable());
+    Tap("Others");
+    EXPECT_EQ(Read("Hire"), "Enough; 50");
+    EXPECT_EQ(gold->Value, 10);
+}
+
+}  // namespace

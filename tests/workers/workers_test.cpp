@@ -1,0 +1,168 @@
+// How workers go about their work.
+#include "workers/workers_test.h"
+
+#include "economy/experience.h"
+#include "engine/physics/physics.h"
+#include "framework/garden_layers.h"
+#include "gridmap/terrain_objects.h"
+#include "persistence/save_containers.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/flora.h"
+#include "workers/npc_figure.h"
+#include "workers/npc_queue.h"
+
+namespace {
+
+std::string ToolOf(NPCController& worker) {
+    auto* tool = worker.object().GetBelow<NPCTool>();
+    return tool ? tool->name() : "";
+}
+
+NodeController& Tree(Coord cell) {
+    std::array<Collider*, 1> found{};
+    Physics::FindInSphere(tile_grid_manager->grid().CoordToPosition(cell), 0.5f, kNodesLayer, found);
+    return *Ref(found[0])->object().GetAbove<NodeController>();
+}
+
+TEST_F(WorkersTest, PimWalksAroundWhatIsInHisWayAndDoesTheJob) {
+    OpenSections(2);
+    for (int x : {8, 9})
+        tile_grid->PlaceTileAtLocation(tile_tower, {x, 6});
+    Stand(Pim(), {9, 7});
+    Errand& job = Errand::At(Place({9, 5}), 99, 7);
+    job.animation_index = Assets::Get<AnimationIndex>("anim_water");
+    RunUntil([&] {
+        EXPECT_TRUE(tile_grid->IsPassable(CellOf(Pim()))) << CellOf(Pim()).ToString();
+        return job.is_being_worked_on();
+    });
+    EXPECT_NEAR(job.GetDistance(Pim().object().position()), 0.5, 0.01);
+    EXPECT_EQ(ToolOf(Pim()), "watering_can");
+
+    Play(3.1);
+    EXPECT_TRUE(job.is_done && !job.is_targeted());
+    EXPECT_EQ(Stamina(Pim()), 53);
+    EXPECT_EQ(Pim().xp_system->lifetime_xp(), 7);
+}
+
+TEST_F(WorkersTest, ABetterJobOrACloserWorkerEndsAWalk) {
+    OpenSections(2);
+    Stand(Pim(), {8, 9});
+    // A tree that has been paid for is free again for whoever comes next.
+    NodeController& tree = Tree({8, 5});
+    tree.QueueForRemoval();
+    RunUntil([&] { return tree.IsOccupied(); });
+    Errand& urgent = Errand::At(Place({11, 4}), 99);
+    new_interactable_object->Raise("test");
+    RunUntil([&] { return urgent.is_targeted(); }, 1);
+    EXPECT_TRUE(tree.IsInteractable() && !tree.is_targeted());
+
+    NPCWorkerController& hob = Hire("hob", {11, 5});
+    RunUntil([&] { return urgent.targeter == &hob.object(); }, 1);
+    RunUntil([&] { return tree.targeter == &Pim().object(); }, 1);
+}
+
+TEST_F(WorkersTest, NobodyWaitsForAJobThatHasGone) {
+    const std::function<void(Errand&)> endings[] = {
+        [](Errand& job) { Destroy(&job.object()); },
+        [](Errand& job) { job.object().SetActive(false); },
+        [](Errand& job) {  // through its pool and back
+            job.object().SetActive(false);
+            job.Setup();
+            job.is_done = true;
+            job.object().SetActive(true);
+        },
+    };
+    for (const char* state : {"state_walk_to_work", "state_work"})
+        for (const auto& end : endings) {
+            Stand(Pim(), {8, 8});
+            Ref<Errand> job = Errand::At(Place({11, 8}));
+            Await(Pim(), state);
+            end(*job);
+            RunUntil([] { return Pim().fsm_controller->current_state == state_idle; }, 7);
+            if (job)
+                job->CompleteAction();  // too late to count
+            EXPECT_EQ(Stamina(Pim()), 60) << state;
+        }
+}
+
+TEST_F(WorkersTest, HeRestsAtHisHouseAlsoOverARestart) {
+    Errand::At(Place({8, 8}), 25, 59.5f);
+    Await(Pim(), "state_work");
+    save_notification->Raise("test");
+    Await(Pim(), "state_go_rest");
+    EXPECT_EQ(Pim().xp_system->curr_level(), 1);
+    RunUntil([] { return Pim().fsm_controller->is_resting; });
+    EXPECT_LT(glm::distance(Pim().object().position(), Pim().house_controller->rest_point->position()), 0.01f);
+    EXPECT_EQ(Read(Pim()), "zZzZ");
+
+    Restart();
+    EXPECT_EQ(npc_controllers->value.Count(), 1);
+    EXPECT_EQ(Pim().xp_system->lifetime_xp(), 59.5);
+    EXPECT_LT(Stamina(Pim()), 60);
+    Await(Pim(), "state_idle");
+    EXPECT_EQ(Stamina(Pim()), 60);
+}
+
+TEST_F(WorkersTest, ABadSaveStillBringsHimBack) {
+    auto spoil = [&](auto change) {
+        Pim().object().SetActive(false);  // so that he doesn't save himself
+        change(*save_current_world->data);
+        Restart();
+        RunUntil([] { return Character("pim"); }, 5);
+    };
+    spoil([](UserDataWorld& world) { world.npcs.Set("ogre_save_data", {.template_key = "ogre"}); });
+    EXPECT_EQ(Complaints(),
+              "NPCLoader LoadNPCs - could not find npc_data_template in valid_templates, quiet failing: ogre");
+
+    spoil([](UserDataWorld& world) {
+        world.npcs.Clear();
+        world.npcs.Set("pim_save_data", {"pim", "a house that is gone", "state_lost", "", {1e9, 0, 0}, -7});
+        world.ints.Set("pim_level", -3);
+    });
+    EXPECT_EQ(Complaints(), "pim was saved outside the map, and comes back at his house; pim was saved with level -3");
+    EXPECT_EQ(Pim().house_controller, main_house->Value());
+    EXPECT_EQ(Stamina(Pim()), 60);
+    Errand& job = Errand::At(Place({8, 8}));
+    RunUntil([&] { return job.is_done; });
+}
+
+TEST_F(WorkersTest, StatesThatNeverWaitDoNotStopTheGame) {
+    auto* restless = Assets::Create<State>("restless");
+    restless->fallback_state = restless;
+    Pim().fsm_controller->TransitionToState(restless);
+    Play(0.3);
+    restless->fallback_state = state_idle;
+    Await(Pim(), "state_idle");
+}
+
+TEST_F(WorkersTest, ALineServesThemOneAfterTheOther) {
+    auto* waiting = Assets::Create<State>("waiting");
+    auto& line = SceneObject::New("Line").Add<NPCQueue>();
+    line.initial_queue_transform = line.object();
+    line.object().SetPosition(Place({8, 8}));
+    line.queue_spots = {{SceneObject::New("Counter")}};
+    line.queue_spots[0].position_transform->SetPosition(Place({9, 8}));
+    std::string served;
+    Callback<> send_off;
+    auto serve = [&](NPCController* character, const Callback<>& done) {
+        served += character->template_key() + " came, ";
+        send_off = done;
+    };
+    line.Setup(3, serve, [&](NPCController* character) { served += character->template_key() + " left, "; });
+    for (NPCController* character : {&Pim(), &Hire("hob", {8, 9}), &Hire("marl", {8, 9})}) {
+        character->fsm_controller->TransitionToState(waiting);
+        line.AddToQueue(*character);
+    }
+    Play(5);
+    EXPECT_EQ(served, "pim came, ");
+    EXPECT_EQ(Worker("hob").object().position(), Place({8, 8}));
+    EXPECT_TRUE(line.InterruptNPCInQueue(Worker("hob")));
+    EXPECT_FALSE(line.InterruptNPCInQueue(Worker("hob")));
+    send_off();
+    send_off();
+    Play(5);
+    EXPECT_EQ(served, "pim came, pim left, marl came, ");
+    EXPECT_TRUE(line.available_npc_queue_spots.empty());
+}
+
+}  // namespace
