@@ -1,17 +1,12 @@
 // The screens over the garden, with a graphics driver that takes no time.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
 #include <optional>
 
-#include "engine/core/log.h"
-#include "engine/device/files.h"
 #include "engine/engine.h"
-#include "engine/offscreen_gl.h"
 #include "engine/render/drawing.h"
 #include "engine/scene/scenes.h"
-#include "game.h"
-#include "idle_driver.h"
+#include "running_game.h"
 #include "scenes/app/settings.h"
 #include "scenes/garden/hud.h"
 #include "scenes/shared/app.h"
@@ -20,38 +15,6 @@
 #include "ui/texts/translations.h"
 
 namespace {
-
-constexpr double kFrame = 1.0 / 60;
-
-struct RunningGame {
-    RunningGame() {
-        Log::SetConsole(false);
-        Files::SetDataFolder(folder + "/garden");
-        Drawing::Begin();
-        Game::Start();
-        Run(5);
-    }
-    ~RunningGame() {
-        Game::End();
-        Drawing::End();
-        std::filesystem::remove_all(folder);
-    }
-    static void Run(double seconds) {
-        for (double time = 0; time < seconds; time += kFrame)
-            Engine::RunFrame(kFrame);
-    }
-    static CanvasGroupController& Panel(std::string_view name) {
-        for (SceneObject* root : Scenes::Roots())
-            for (auto* panel : root->GetAllBelow<CanvasGroupController>())
-                if (panel->name() == name)
-                    return *panel;
-        std::abort();
-    }
-
-    std::string folder = std::filesystem::temp_directory_path() / "garden-screens-bench";
-    OffscreenGl gl{{1080, 1920}};
-    IdleDriver idle;
-};
 
 // The first time: nothing of it has been shown before.
 void PanelOpens(benchmark::State& state, const char* panel) {

@@ -139,11 +139,11 @@ void EditorTile::SetHighlight(const CellGrid<TileHighlightState>& tile_grid_obje
 
 void EditorTile::SetTutorialHighlightActive(bool active) {
     if (_highlight_manager)
-        _highlight_manager->SetTutorialHighlight(active ? TileHighlightState::kTutorial : TileHighlightState::kOff);
+        _highlight_manager->SetTutorialHighlight(active ? TileHighlightState::Tutorial : TileHighlightState::Off);
 }
 
 void EditorTile::TurnOffHighlight() {
-    SetHighlight(TileHighlightState::kOff);
+    SetHighlight(TileHighlightState::Off);
 }
 
 void EditorTile::TurnOffBothHighlights() {

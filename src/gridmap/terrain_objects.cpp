@@ -10,7 +10,6 @@
 #include "framework/garden_layers.h"
 #include "framework/routines.h"
 #include "ui/texts/translations.h"
-#include "worlds/skins.h"
 
 ASSET_CLASS(TerrainObjectBase);
 ASSET_CLASS(TerrainObject);
@@ -61,7 +60,7 @@ void TerrainObject::Fields(FieldList& field) {
 std::vector<TerrainObjectModel> FloraTerrainObject::GetModels() const {
     std::vector<TerrainObjectModel> models;
     for (const FloraData* kind : _flora)
-        models.push_back({kind->GetSkinManager()->GetCurrentModel()});
+        models.push_back({kind->GetModel()});
     return models;
 }
 

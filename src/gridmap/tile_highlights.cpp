@@ -17,7 +17,7 @@ const DebugLogger* Logger() {
 }
 
 void Show(TileHighlightController& frame, TileHighlightState state) {
-    frame.object().SetActive(state != kOff);
+    frame.object().SetActive(state != Off);
     frame.SetHighlight(state);
 }
 
@@ -30,7 +30,7 @@ void TileGridHighlightManager::SetTileHighlight(Coord coord, State highlight_sta
     ClearIf(clear_existing_highlights);
     if (!_tile_grid_manager->SetTileHighlight(coord, highlight_state))
         return;
-    if (highlight_state == kOff)
+    if (highlight_state == Off)
         _highlighted_tiles.erase(coord);
     else
         _highlighted_tiles[coord] = highlight_state;
@@ -89,7 +89,7 @@ void TileGridHighlightManager::TurnOffAllHighlights(bool notify) {
     if (const DebugLogger* logger = Logger())
         logger->Log(name() + " TurnOffAllHighlights");
     for (const auto& [cell, state] : _highlighted_tiles)
-        _tile_grid_manager->SetTileHighlight(cell, kOff);
+        _tile_grid_manager->SetTileHighlight(cell, Off);
     _highlighted_tiles.clear();
     if (notify)
         on_turn_off_highlights();
@@ -111,18 +111,18 @@ void TileHighlightController::SetHighlight(TileHighlightState state) {
     _renderer->SetEnabled(true);
     _current_state = state;
     switch (state) {
-        case kValidForMergeSelection: return FadeIn(_valid, _default_sprite_mask);
-        case kInvalidForMergeSelection: return FadeIn(_invalid, _default_sprite_mask);
-        case kNoMergeAvailable: return FadeIn(_no_merge_available, _default_sprite_mask);
-        case kMergeSelectedValid: return FadeIn(_valid, _diagonal_lines_sprite_mask);
-        case kMergeSelectedCompleteAndValid: return FadeIn(_merge_complete, _diagonal_lines_sprite_mask);
-        case kMergeSelectedNoMergeAvailable: return FadeIn(_no_merge_available, _diagonal_lines_sprite_mask);
-        case kTutorial: return Pulse();
-        case kSelected: return FadeIn(_selected, _default_sprite_mask);
-        case kMergeSelectedValidTargetLocation: return FadeIn(_merge_valid_target_location, _cell_filled_in);
-        case kMergeSelectedCompleteAndValidTargetLocation:
+        case ValidForMergeSelection: return FadeIn(_valid, _default_sprite_mask);
+        case InvalidForMergeSelection: return FadeIn(_invalid, _default_sprite_mask);
+        case NoMergeAvailable: return FadeIn(_no_merge_available, _default_sprite_mask);
+        case MergeSelectedValid: return FadeIn(_valid, _diagonal_lines_sprite_mask);
+        case MergeSelectedCompleteAndValid: return FadeIn(_merge_complete, _diagonal_lines_sprite_mask);
+        case MergeSelectedNoMergeAvailable: return FadeIn(_no_merge_available, _diagonal_lines_sprite_mask);
+        case Tutorial: return Pulse();
+        case Selected: return FadeIn(_selected, _default_sprite_mask);
+        case MergeSelectedValidTargetLocation: return FadeIn(_merge_valid_target_location, _cell_filled_in);
+        case MergeSelectedCompleteAndValidTargetLocation:
             return FadeIn(_merge_complete_target_location, _cell_filled_in);
-        case kMergeSelectedTargetNoMergeAvailable: return FadeIn(_no_merge_available, _cell_filled_in);
+        case MergeSelectedTargetNoMergeAvailable: return FadeIn(_no_merge_available, _cell_filled_in);
         default: _renderer->SetEnabled(false); _renderer->SetAlpha(0);
     }
 }
@@ -141,16 +141,16 @@ void TileHighlightController::Pulse() {
         Tweens::Scale(_renderer->object(), _pulse_scale, _pulse_duration).Eased(_pulse_ease).Delay(_pulse_duration));
     pulse.Join(Tweens::Alpha(*_renderer, 0, _pulse_duration).Eased(_pulse_ease).Delay(_pulse_duration));
     pulse.Interval(_pulse_wait_between);
-    _tween = pulse.OnComplete(this, &TileHighlightController::SetHighlight, kTutorial);
+    _tween = pulse.OnComplete(this, &TileHighlightController::SetHighlight, Tutorial);
 }
 
 void TileHighlightManager::SetHighlight(TileHighlightState state) {
-    if (_default_highlight->object().active() || (state != kOff && state != kInvalidForMergeSelection))
+    if (_default_highlight->object().active() || (state != Off && state != InvalidForMergeSelection))
         Show(*_default_highlight, state);
 }
 
 void TileHighlightManager::SetTutorialHighlight(TileHighlightState state) {
-    if (_tutorial_highlight->object().active() || state != kOff)
+    if (_tutorial_highlight->object().active() || state != Off)
         Show(*_tutorial_highlight, state);
 }
 

@@ -15,18 +15,18 @@ class TileGridManager;
 class WorldSprite;
 
 enum class TileHighlightState {
-    kOff,
-    kValidForMergeSelection,
-    kInvalidForMergeSelection,  // only shows on a cell that glows already
-    kNoMergeAvailable,
-    kMergeSelectedValid,
-    kMergeSelectedCompleteAndValid,
-    kMergeSelectedNoMergeAvailable,
-    kTutorial,
-    kSelected,
-    kMergeSelectedValidTargetLocation,
-    kMergeSelectedCompleteAndValidTargetLocation,
-    kMergeSelectedTargetNoMergeAvailable,
+    Off,
+    ValidForMergeSelection,
+    InvalidForMergeSelection,  // only shows on a cell that glows already
+    NoMergeAvailable,
+    MergeSelectedValid,
+    MergeSelectedCompleteAndValid,
+    MergeSelectedNoMergeAvailable,
+    Tutorial,
+    Selected,
+    MergeSelectedValidTargetLocation,
+    MergeSelectedCompleteAndValidTargetLocation,
+    MergeSelectedTargetNoMergeAvailable,
 };
 
 // Highlights cells, and remembers them so as to clear them all.
@@ -98,7 +98,7 @@ private:
     void FadeIn(Color color, const Sprite* sprite);
     void Pulse();
 
-    TileHighlightState _current_state = TileHighlightState::kOff;
+    TileHighlightState _current_state = TileHighlightState::Off;
     Tween _tween;
 };
 

@@ -6,7 +6,12 @@ namespace {
 
 struct MapTest : EngineTest {
     MapTest() {
-        for (auto [letter, name] : {std::pair{'.', "Empty"}, {'n', "NewEmpty"}, {'S', "Spawn"}, {'T', "Target"}, {'#', "Obstacle"}, {'w', "Water"}}) {
+        for (auto [letter, name] : {std::pair{'.', "Empty"},
+                                    {'n', "NewEmpty"},
+                                    {'S', "Spawn"},
+                                    {'T', "Target"},
+                                    {'#', "Obstacle"},
+                                    {'w', "Water"}}) {
             Tile* kind = kinds[letter] = Assets::Create<Tile>(name);
             kind->_name = name;
             kind->_passable = letter != '#';
@@ -82,13 +87,18 @@ TEST_F(MapTest, CellsAndPlacesConvertBothWays) {
     EXPECT_EQ(plain.CoordToPosition(0, 1), Vec3(-1.5f, 0, 0.5f));
     EXPECT_EQ(plain.PositionToCoord({0, 7, -1.2f}), Coord(1, -1));  // a border, and outside
     EXPECT_EQ(plain.GetBounds(), (Box{Vec3(0), {2, 999, 1}}));
-    EXPECT_EQ(Size(20, 20, 2).PositionAndBoundsToCoords({2, 0, 1}, {{}, {1.6f, 1, 0.9f}}), (std::vector<Coord>{{10, 10}, {11, 10}}));
+    EXPECT_EQ(Size(20, 20, 2).PositionAndBoundsToCoords({2, 0, 1}, {{}, {1.6f, 1, 0.9f}}),
+              (std::vector<Coord>{{10, 10}, {11, 10}}));
 }
 
 TEST_F(MapTest, ASeedAlwaysGivesTheSameCellsAndKeys) {
     GridSizeData &small = Size(4, 3), &large = Size(5, 4);
     for (int run = 0; run < 2; ++run) {
-        Generate({.seed = 7, .spawn_offset = 2, .obstacle_percent = 0.25f, .tile_modifications_dictionary = {{0, "Water"}, {12, "Water"}}}, {&small, &large});
+        Generate({.seed = 7,
+                  .spawn_offset = 2,
+                  .obstacle_percent = 0.25f,
+                  .tile_modifications_dictionary = {{0, "Water"}, {12, "Water"}}},
+                 {&small, &large});
         ASSERT_EQ(sequence.stage_count(), 2);
         EXPECT_EQ(Stage(0), ".#.#/...S/...#");
         EXPECT_EQ(Stage(1, true), "16 17 18 19 20/13 0 3 6 9/14 1 4 7 10/15 2 5 8 11");
@@ -110,7 +120,10 @@ TEST_F(MapTest, ASeedAlwaysGivesTheSameCellsAndKeys) {
 }
 
 TEST_F(MapTest, FillsTakeWhatIsLeftAndSayWhenItIsTooLittle) {
-    Generate({.seed = 7, .count_of_waypoints = 1, .tile_fill_dictionary = {{"Water", 0}, {"Lava", 0.5f}, {"Obstacle", 0.25f}}}, {&Size(4, 3)});
+    Generate({.seed = 7,
+              .count_of_waypoints = 1,
+              .tile_fill_dictionary = {{"Water", 0}, {"Lava", 0.5f}, {"Obstacle", 0.25f}}},
+             {&Size(4, 3)});
     EXPECT_EQ(Stage(0), ".#.#/.T.S/...#");
     EXPECT_EQ(Complaints(), "The map 7_ is filled with \"Lava\", which is no tile kind");
 
@@ -126,13 +139,10 @@ TEST_F(MapTest, WalkersKeepToLitGroundAndCutNoCorners) {
         const char *shortest, *smoothed, *flooded;  // from (0, 0)
     };
     const Case cases[] = {
-        {{"...", "...", "..."}, {1, 1}, "11 ", "11 ", "01 11 "},
-        {{".#", "#."}, {1, 1}, "", "", ""},
-        {{".#", ".."}, {1, 1}, "01 11 ", "01 11 ", "01 11 "},
-        {{". ."}, {2, 0}, "", "", "10 20 "},
+        {{"...", "...", "..."}, {1, 1}, "11 ", "11 ", "01 11 "}, {{".#", "#."}, {1, 1}, "", "", ""},
+        {{".#", ".."}, {1, 1}, "01 11 ", "01 11 ", "01 11 "},    {{". ."}, {2, 0}, "", "", "10 20 "},
         {{"..#"}, {2, 0}, "10 20 ", "10 20 ", "10 20 "},  // to a tree
-        {{".", ".", "."}, {0, 2}, "01 02 ", "02 ", "01 02 "},
-        {{".."}, {5, 0}, "", "", ""},
+        {{".", ".", "."}, {0, 2}, "01 02 ", "02 ", "01 02 "},    {{".."}, {5, 0}, "", "", ""},
     };
     DijkstrasPathfinder shortest;
     BreadthFirstSearchPathfinder flood;
@@ -166,7 +176,8 @@ TEST_F(MapTest, ShortcutsKeepClearOfObstacles) {
 TEST_F(MapTest, LanesRunBesideTheStraightRunsToAWaypoint) {
     Lay({"...", "##.", "##."});
     Waypoint waypoint(2, 2);
-    waypoint.SetPathsToDestination(BreadthFirstSearchPathfinder().FindPathsToDestination(grid.tiles(), lit, waypoint.position));
+    waypoint.SetPathsToDestination(
+        BreadthFirstSearchPathfinder().FindPathsToDestination(grid.tiles(), lit, waypoint.position));
     waypoint.UpdatePathfinding(grid.tiles());
     EXPECT_EQ(Way(waypoint.PathsToDestinationShort(), {0, 0}), "20 22 ");
     EXPECT_EQ(waypoint.GetDistanceToEnd(Lane(0, 1, grid, waypoint), {0, 0}), 4);

@@ -1,7 +1,9 @@
 // Trees, rocks and scenery in the real game.
 #include "economy/currency.h"
 #include "engine/render/mesh_renderer.h"
+#include "flora/catalogue.h"
 #include "framework/garden_layers.h"
+#include "gridmap/illuminated_tiles.h"
 #include "gridmap/terrain/light_source.h"
 #include "gridmap/terrain/node_generator.h"
 #include "gridmap/terrain/scenery.h"
@@ -20,10 +22,13 @@ namespace {
 
 struct TerrainTest : GardenTest {
     static NodeGenerator& terrain() { return *Scenes::Find<NodeGenerator>(); }
-    static Coord CellOf(const Component& thing) { return tile_grid_manager->grid().PositionToCoord(thing.object().position()); }
+    static Coord CellOf(const Component& thing) {
+        return tile_grid_manager->grid().PositionToCoord(thing.object().position());
+    }
     // The nearest to the middle.
     static NodeController& Nearest() {
-        return **std::ranges::min_element(terrain().node_controllers(), {}, [](NodeController* node) { return glm::length(node->object().position()); });
+        return **std::ranges::min_element(terrain().node_controllers(), {},
+                                          [](NodeController* node) { return glm::length(node->object().position()); });
     }
     static NodeController& RevealNearest() {
         tile_grid_manager->SetTileAsLit(CellOf(Nearest()), 0, 0);
@@ -43,8 +48,8 @@ struct TerrainTest : GardenTest {
 
 TEST_F(TerrainTest, EachWorldHasItsOwnFromItsSeed) {
     const std::string meadow = Everything();
-    EXPECT_EQ(meadow.substr(0, 60), "");
-    EXPECT_EQ(terrain().node_controllers().size(), 0u);
+    EXPECT_EQ(meadow.substr(0, 58), "(1, 14) tree as plant 0.91; (2, 7) conifer as plant 0.98; ");
+    EXPECT_EQ(terrain().node_controllers().size(), 49u);
     for (NodeController* node : terrain().node_controllers()) {
         EXPECT_EQ(tile_grid->GetTileAtCoord(CellOf(*node)), tile_obstacle);
         EXPECT_EQ(node->object().Child(0).layer(), kHiddenLayer);
@@ -55,7 +60,7 @@ TEST_F(TerrainTest, EachWorldHasItsOwnFromItsSeed) {
     go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
     Play(5);
     EXPECT_EQ(tile_grid_manager->editor_tiles().width(), 16);
-    EXPECT_EQ(terrain().node_controllers().size(), 0u);
+    EXPECT_EQ(terrain().node_controllers().size(), 42u);
     go_to_world->Raise("test", Assets::Get<WorldData>("world_1"));
     Play(5);
     EXPECT_EQ(Everything(), meadow);
@@ -107,6 +112,31 @@ TEST_F(TerrainTest, OneIsPaidForOnceAndStaysGone) {
     EXPECT_EQ(Everything(), left);
 }
 
+TEST_F(TerrainTest, ThePlayerBuysLandHasATreeClearedAndFindsAllAsItWas) {
+    OpenFirstSection();
+    Assets::Get<FloraData>("tulip_2")->Discover(true);
+    lumen->Set(400);
+    gold->Set(100);
+    Play(2);
+    CloseNews();
+    BuyNextSection();
+    CloseNews();
+
+    const Coord tree(8, 5);
+    TapCell(tree);
+    Play(0.3);
+    Tap("Removal/Clear");
+    RunUntil([&] { return tile_grid->GetTileAtCoord(tree) == tile_explored; });
+    EXPECT_EQ(gold->Value, 0);
+
+    const std::string left = Everything();
+    const CellGrid<bool> lit = illuminated_tiles->illuminated_tiles();
+    Restart();
+    EXPECT_EQ(Everything(), left);
+    EXPECT_EQ(tile_grid->GetTileAtCoord(tree), tile_explored);
+    EXPECT_TRUE(illuminated_tiles->illuminated_tiles() == lit);
+}
+
 TEST_F(TerrainTest, ALandThatIsAllClearStaysSoAndBadRecordsAreNamed) {
     terrain()._padding_around_base = 100;
     clear_nodes_around_position->Raise("test", Vec3(0));
@@ -119,7 +149,8 @@ TEST_F(TerrainTest, ALandThatIsAllClearStaysSoAndBadRecordsAreNamed) {
     saved.Set("Odd", {"cactus", {7, 0, 1}, 1, 1});
     saved.Set("Good", {"tree", {7, 0, 1}, 70, 501.2f, 9, -9, 0.5f});
     Restart();
-    EXPECT_EQ(Complaints(), "The saved Far stands outside the grid; The saved Odd is a \"cactus\", which this world doesn't have");
+    EXPECT_EQ(Complaints(),
+              "The saved Far stands outside the grid; The saved Odd is a \"cactus\", which this world doesn't have");
     EXPECT_EQ(Everything(), "(13, 10) conifer as plant 0.50; ");
     EXPECT_EQ(Nearest().curr_value, 70);
 }
@@ -141,9 +172,9 @@ TEST_F(TerrainTest, OneThatIsUsedUpLosesItsPartsAndLeavesAnotherBehind) {
     tree.node_to_leave_behind_on_empty = Assets::Get<NodeData>("meadow_rock");
     tree.node_to_leave_behind_scale_factor = 0.5f;
     Assets::Get<TerrainObject>("conifers")->_models = {{&kBush}};
-    tile_grid_manager->SetTileAsLit({10, 10}, 0, 0);
-    NodeController& bush = *terrain().SpawnNodeWithDetails({1, 0, 1}, 1, 0, 0.8f, tree, false);
-    EXPECT_FALSE(terrain().SpawnNodeWithDetails({1, 0, 1}, 1, 0, 0.8f, tree, false));
+    tile_grid_manager->SetTileAsLit({9, 9}, 0, 0);
+    NodeController& bush = *terrain().SpawnNodeWithDetails({-1, 0, -1}, 1, 0, 0.8f, tree, false);
+    EXPECT_FALSE(terrain().SpawnNodeWithDetails({-1, 0, -1}, 1, 0, 0.8f, tree, false));
     bush.curr_value = bush.max_value = 100;
     terrain().SaveNodes();
 
@@ -155,28 +186,28 @@ TEST_F(TerrainTest, OneThatIsUsedUpLosesItsPartsAndLeavesAnotherBehind) {
     EXPECT_EQ(leaves.GetFloat("_bend_strength"), 0);
     EXPECT_EQ(bush.Collect(200), 70);
     Play(0.3);
-    EXPECT_TRUE(Everything().ends_with("(10, 10) rock 0.40; "));
+    EXPECT_TRUE(Everything().ends_with("(9, 9) rock 0.40; "));
     EXPECT_EQ(Nearest().object().layer(), kNodesLayer);
-    EXPECT_EQ(tile_grid->GetTileAtCoord({10, 10}), tile_obstacle);
+    EXPECT_EQ(tile_grid->GetTileAtCoord({9, 9}), tile_obstacle);
 
     // Its holder serves again, and is saved as what it is now.
-    ASSERT_EQ(terrain().SpawnNodeWithDetails({-1, 0, -1}, 0, 0, 1, tree, false), &bush);
+    ASSERT_EQ(terrain().SpawnNodeWithDetails({-3, 0, -3}, 0, 0, 1, tree, false), &bush);
     terrain().SaveNodes();
-    EXPECT_EQ(save_current_world->data->nodes.Get(bush.name()).position, Vector3Simple(-1, 0, -1));
+    EXPECT_EQ(save_current_world->data->nodes.Get(bush.name()).position, Vector3Simple(-3, 0, -3));
 }
 
 TEST_F(TerrainTest, ScatteredDecorationsBlockNothingAndShowWithTheLight) {
     TerrainObjectGroup& pebbles = *Assets::Copy(Assets::Get<TerrainObjectGroup>("meadow_rocks"));
     pebbles.density = 100;
     terrain()._padding_around_center = 0;
-    terrain().GenerateTerrainObjectGroup(pebbles, {{0.5f, 0.5f}, {1, 1}});
+    terrain().GenerateTerrainObjectGroup(pebbles, {{-1, -1}, {-0.5f, -0.5f}});
     auto& decoration = *terrain().object().GetBelow<DesignNodeController>();
     EXPECT_EQ(decoration.object().Child(0).layer(), kHiddenLayer);
-    tile_grid_manager->SetTileAsLit({10, 10}, 0, 0);
+    tile_grid_manager->SetTileAsLit({9, 9}, 0, 0);
     Play(1.2);
     EXPECT_EQ(decoration.object().Child(0).layer(), kDefaultLayer);
-    EXPECT_EQ(tile_grid->GetTileAtCoord({10, 10}), tile_explored);
-    clear_nodes_around_position->Raise("test", Vec3(1, 0, 1));
+    EXPECT_EQ(tile_grid->GetTileAtCoord({9, 9}), tile_explored);
+    clear_nodes_around_position->Raise("test", Vec3(-1, 0, -1));
     Play(0.3);
     EXPECT_FALSE(decoration.object().awake());
 }
@@ -199,7 +230,8 @@ TEST_F(TerrainTest, DecorationsFollowTheirCellsAndSceneryMakesWay) {
     EXPECT_FALSE(tile_grid->GetTileAtPosition(outside.position()));
 
     auto& clearer = *Scenes::Find<TerrainClearer>();
-    const Ref<SceneObject> on_grid = SceneObject::New("On the grid", &clearer.object()), near = SceneObject::New("Near", &clearer.object());
+    const Ref<SceneObject> on_grid = SceneObject::New("On the grid", &clearer.object()),
+                           near = SceneObject::New("Near", &clearer.object());
     near->SetPosition(outside.position() + Vec3(0, 50, 0));
     on_grid->SetTag("Scenery");
     near->SetTag("Scenery");

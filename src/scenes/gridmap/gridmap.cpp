@@ -80,7 +80,7 @@ void AddNodePanels(Garden& garden) {
         Look::Picture(sheet.card.New("Picture").At(Spot::kTopLeft, {220, 220}, {36, 36}), "tree", Look::kLeaf);
     about._name = Look::Text(sheet.card.New("Name").AlongTop(72, {288, 40, 150, 0}), "", Look::kTitle);
     about._description =
-        Look::DimText(sheet.card.New("About").AlongTop(136, {288, 124, 60, 0}), "", Look::kSmall, Spot::kTopLeft);
+        Look::DimText(sheet.card.New("About").AlongTop(136, {288, 120, 140, 0}), "", Look::kSmall, Spot::kTopLeft);
     sheet.close.on_click.Wire(&about, &NodeManagementPanel::ClosePanel);
 
     NodeRemovalPanel& removal = AddRemoval(sheet.card.New("Removal").AlongBottom(156, 36));

@@ -25,38 +25,46 @@ public:
     TileGridManager* _tile_grid_manager = nullptr;
     std::vector<const char*> _trees;
     float _tree_share = 0;
+    float _rim = 0;  // how far the trees come into the grid, where no section reaches
     NEEDS(_tile_grid_manager, _trees);
 
     void Setup() {
         constexpr float kReach = 130;
         _models.clear();
-        const Box grid = _tile_grid_manager->grid().GetBounds();
-        for (float out = 1, size = 1; out < kReach; out += kSpacing * size, size = 1 + out / 24) {
-            const Vec3 half = grid.half + out;
-            const Vec3 corners[] = {
-                {-half.x, 0, -half.z}, {half.x, 0, -half.z}, {half.x, 0, half.z}, {-half.x, 0, half.z}};
-            for (int side = 0; side < 4; ++side) {
-                const Vec3 from = corners[side], to = corners[(side + 1) % 4];
-                const int count = int(glm::distance(from, to) / (kSpacing * size));
-                for (int i = 0; i < count; ++i)
-                    Fill(grid.center + glm::mix(from, to, float(i) / float(count)), size, out < kNear);
-            }
-        }
+        for (float out = 1 - _rim; out < kReach; out += kSpacing * SizeAt(out))
+            LayRing(out);
     }
 
 private:
-    static constexpr float kSpacing = 2.2f, kNear = 4;
+    static constexpr float kSpacing = 2.2f;
 
-    void Fill(Vec3 place, float size, bool is_near) {
-        place.y = kGroundHeight;
+    static float SizeAt(float out) { return 1 + std::max(out, 0.0f) / 24; }
+
+    void LayRing(float out) {
+        const Box grid = _tile_grid_manager->grid().GetBounds();
+        const Vec3 half = grid.half + out;
+        const Vec3 corners[] = {{-half.x, 0, -half.z}, {half.x, 0, -half.z}, {half.x, 0, half.z}, {-half.x, 0, half.z}};
+        for (int side = 0; side < 4; ++side) {
+            const Vec3 from = corners[side], to = corners[(side + 1) % 4];
+            const int count = int(glm::distance(from, to) / (kSpacing * SizeAt(out)));
+            for (int i = 0; i < count; ++i)
+                Fill(grid.center + glm::mix(from, to, float(i) / float(count)) + Vec3(0, kGroundHeight, 0), out);
+        }
+    }
+
+    void Fill(Vec3 place, float out) {
+        const float size = SizeAt(out);
         const Vec3 aside = Vec3{Draw(-0.6f, 0.6f), 0, Draw(-0.6f, 0.6f)} * size;
-        const float width = Draw(0.8f, 1.25f) * size;
-        Show(Pick({"cloud_1", "cloud_2", "cloud_3"}), "cloud", place + aside, {width, 0.85f * std::sqrt(size), width});
-        if (Draw(0, 1) > _tree_share * size * 2 * Noise(place.x / 9, place.z / 9))
+        if (out > 0) {  // the grid has its own fog
+            const float width = Draw(0.8f, 1.25f) * size;
+            Show(Pick({"cloud_1", "cloud_2", "cloud_3"}), "cloud", place + aside,
+                 {width, 0.85f * std::sqrt(size), width});
+        }
+        if (Draw(0, 1) > _tree_share * 2 * Noise(place.x / 9, place.z / 9))
             return;
         const char* tree = Pick(_trees);
         const Vec3 scale(Draw(0.9f, 1.3f) * std::sqrt(size));
-        if (!is_near)
+        if (out > kSpacing)
             return Show(tree, "plant", place - aside, scale);
         // These may have to make way.
         SceneObject& scenery =
@@ -64,6 +72,7 @@ private:
         scenery.SetLocalScale(scale);
         scenery.SetTag(kSceneryTag);
     }
+
     void Show(const char* model, const char* material, Vec3 place, Vec3 scale) {
         const Mat4 matrix = glm::scale(glm::translate(Mat4(1), place) * glm::mat4_cast(DrawTurn()), scale);
         _models.emplace_back().Show(Visuals::World(), Models::Get(model), Material::Get(material), matrix);
@@ -80,15 +89,16 @@ private:
     std::deque<ModelInstance> _models;  // thousands that never change: they need no objects
 };
 
-void AddScenery(SceneObject& land, std::vector<const char*> trees, float tree_share) {
+void AddScenery(SceneObject& land, std::vector<const char*> trees, float tree_share, int rim_cells) {
     Template::Find("ground")->Copy(&land, {0, kGroundHeight, 0});
     auto& surroundings = Put<Surroundings>(land, "Surroundings");
     surroundings._trees = std::move(trees);
     surroundings._tree_share = tree_share;
+    surroundings._rim = 2 * float(rim_cells);
 
     auto& clearer = Put<TerrainClearer>(surroundings.object());
     clearer._tags = {kSceneryTag};
-    clearer._padding_around_grid = {0.8f, 0, 0.8f};
+    clearer._padding_around_grid = {1 - surroundings._rim, 0, 1 - surroundings._rim};
     clearer._padding_around_object = {2, 0, 2};
     When(remove_terrain_objects_around, clearer, &TerrainClearer::RemoveTerrainObjectsAround);
 
@@ -124,12 +134,12 @@ void AddTerrain(SceneObject& land, const std::string& world) {
 }
 
 const Scene kMeadow("Meadow", [](SceneObject& land) {
-    AddScenery(land, {"tree", "conifer", "tree", "tree_pink"}, 0.2f);
+    AddScenery(land, {"tree", "conifer", "tree", "tree_pink"}, 0.35f, 2);
     AddTerrain(land, "meadow");
 });
 
 const Scene kHollow("Hollow", [](SceneObject& land) {
-    AddScenery(land, {"conifer"}, 0.35f);
+    AddScenery(land, {"conifer"}, 0.45f, 3);
     AddTerrain(land, "hollow");
 });
 
