@@ -31,7 +31,7 @@ constexpr Aim kAims[] = {
     {"opening the settings", "PanelOpens/settings", nullptr, 4, "ms"},
     {"a frame with the settings open over the garden", "GardenFrame/with settings", nullptr, 0.1, "ms"},
     {"another language on all screens", "LanguageChanges", nullptr, 30, "ms"},
-    {"board, fog and terrain of the Meadow", "LandStands/20", nullptr, 20, "ms"},
+    {"board, fog and terrain of 20 x 20 cells", "LandStands/20", nullptr, 20, "ms"},
     {"the same of 80 x 80 cells", "LandStands/80", nullptr, 150, "ms"},
     {"a path across 80 x 80 cells, a quarter of them blocked", "PathAcross", nullptr, 1, "ms"},
     {"the frame of a tap on a tree, with its panel", "TreeIsTapped", nullptr, 2, "ms"},

@@ -134,6 +134,31 @@ TEST_F(BoardTest, ACellPopsUpWhenItIsLitAndOnlyAFreeOneTakesTaps) {
     EXPECT_FALSE(cell.collider()->enabled());
 }
 
+TEST_F(BoardTest, ABoardThatIsBuiltAnewIsDarkAndFindsItsTreesAgain) {
+    const CellGrid<Tile*> before = tile_grid->tiles_combined();
+    Light({{9, 9}});
+    auto& controller = *Scenes::Find<TileGridController>();
+    controller.SetupObstacles();
+    EXPECT_EQ(board().parent()->ChildCount(), 400);
+    EXPECT_FALSE(board().IsIlluminated({9, 9}) || Cell(9, 9).model);
+    EXPECT_FALSE(tile_grid->tiles_combined() == before);
+    const Routine search = controller.StartRoutine(board().CheckAllTilesRoutine());
+    RunUntil([&] { return search.HasEnded(); }, 1);
+    EXPECT_TRUE(tile_grid->tiles_combined() == before);
+
+    controller.SetTileHighlight(std::pair(At(9, 9), HighlightState::ValidSelection));
+    EXPECT_EQ(line_renderer_highlight_manager->StateOf(Cell(9, 9).object()), HighlightState::ValidSelection);
+    EXPECT_TRUE(Complaints().starts_with("Game Event instances should be moved"));
+
+    auto& plain = New<MapInitializerAuto>();
+    plain._pathfinder = dijkstras_pathfinder;
+    plain._grid_sequence = Assets::Get<Datas>("meadow");
+    plain._generation_method = generation_methods->Value()[0];
+    plain.object().SetActive(true);
+    RunFrame();
+    EXPECT_EQ(map_sequence_data->key(), "0_simple_grid_generation");
+}
+
 TEST_F(BoardTest, HighlightsAreRememberedAndClearedTogether) {
     Light({{9, 9}, {9, 10}});
     auto glow = [](int x, int y) { return Cell(x, y).model->GetBelow<WorldSprite>(); };
