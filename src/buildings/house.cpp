@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "framework/event_channels.h"
 #include "framework/routines.h"
+#include "ui/view/cameras.h"
 #include "ui/view/face_camera.h"
 #include "workers/npc_controllers.h"
 #include "workers/stats.h"
@@ -19,7 +20,7 @@ void HouseBuildingController::Load(BuildingData* data) {
     on_rotate.AddOnce(this, &HouseBuildingController::ShowLootWhereToFall);
     on_move.AddOnce(this, &HouseBuildingController::ShowLootWhereToFall);
     RoutineHelpers::DoAfterDelay(this, 1, [this] {
-        _face_camera_canvas->SetCamera(Camera::Base());
+        _face_camera_canvas->SetCamera(CameraController::Main());
         on_rotate.AddOnce(_face_camera_canvas.get(), &FaceCamera::UpdateRotation);
     });
 }

@@ -14,6 +14,7 @@
 #include "framework/number_display.h"
 #include "framework/routines.h"
 #include "ui/messages/rising_texts.h"
+#include "ui/view/cameras.h"
 #include "worlds/skins.h"
 #include "worlds/talents.h"
 
@@ -349,7 +350,7 @@ SkinController* FloraController::skin_controller() const {
 
 bool FloraController::IsInSight() const {
     constexpr float kReach = 0.6f;  // from the middle of the screen: a little beyond its edge
-    const Camera* camera = Camera::Base();
+    const Camera* camera = CameraController::Main();
     if (!camera)
         return true;
     const Vec3 seen = camera->WorldToView(object().position() + Vec3(0, 1, 0));

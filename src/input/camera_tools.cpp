@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/template.h"
+#include "ui/view/cameras.h"
 
 void CameraCullingController::SwitchToMode(const CameraCullingMode& mode) {
     _camera->layers = mode.layer_mask;
@@ -55,7 +56,7 @@ void CutoutObjectController::CutBefore(Vec3 point) {
 
 void HeadshotCameraManager::Started() {
     _camera->object().SetActive(false);
-    Camera::Base()->overlays.push_back(_camera);
+    CameraController::Main()->overlays.push_back(_camera);
 }
 
 void HeadshotCameraManager::Show(const HeadshotCameraData& data) {

@@ -7,6 +7,7 @@
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/economy.h"
+#include "ui/texts/translations.h"
 #include "workers/panels/focus_panels.h"
 #include "workers/panels/npc_lists.h"
 #include "workers/workers_test.h"
@@ -100,13 +101,37 @@ TEST_F(WorkerPanelsTest, HobIsFoundLostAndTakenIn) {
     Play(0.5);
     Tap("More/Workers");
     Play(0.5);
-    EXPECT_EQ(Read(*Find<NPCUpgradePanelManager>("Garden/Screen")._content_transform), "Pim; Upgrade; Lvl 0; Hob; Upgrade; Lvl 0");
+    EXPECT_EQ(Read(*Find<NPCUpgradePanelManager>("Garden/Screen")._content_transform),
+              "Pim; Upgrade; Lvl 0; Hob; Upgrade; Lvl 0");
     Tap("Everybody");
     Play(0.5);
-    EXPECT_EQ(Read(*Find<NPCManagementPanel>("Garden/Screen")._content_transform), "Discovered: 2; Pim; Manage; Speed: 420; Hob; Manage; Speed: 380");
+    EXPECT_EQ(Read(*Find<NPCManagementPanel>("Garden/Screen")._content_transform),
+              "Discovered: 2; Pim; Manage; Speed: 420; Hob; Manage; Speed: 380");
     Tap("Manage");
     Play(0.5);
     EXPECT_TRUE(Sees("Worker details/Pim"));
+}
+
+TEST_F(WorkerPanelsTest, TheShopkeeperTalksWhileHisStoreIsOpen) {
+    HoldStill(Pim());
+    Assets::Get<SpawnObjectNPC>("spawn_burdock")->Spawn(Place({8, 8}), 0);
+    Restart();  // he is saved like the others, and what he shows is set up while the loading screen has the picture
+    NPCController& burdock = *Character("burdock");
+    EXPECT_GT(glm::dot(burdock.object().GetBelow<Canvas>()->object().forward(), Camera::Base()->object().forward()),
+              0.99f);
+    Pim().object().SetPosition(Place({11, 8}));
+    HoldStill(Pim());
+    auto shows_portrait = [] { return std::ranges::any_of(Camera::Base()->overlays, &Camera::working); };
+
+    TapOn(burdock);
+    Play(1);
+    EXPECT_TRUE(Sees("Store") && shows_portrait());
+    const std::vector<TranslationData*>& lines = burdock.template_()->conversation_data->_td_options;
+    EXPECT_TRUE(std::ranges::any_of(lines, [&](auto* line) { return Read("Speech") == "Burdock; " + line->text; }));
+    Tap("Store/Close");
+    Play(0.5);
+    EXPECT_EQ(Read("Speech"), "");
+    EXPECT_FALSE(shows_portrait());
 }
 
 TEST_F(WorkerPanelsTest, OneFocusCanServeEverybody) {

@@ -8,6 +8,7 @@
 #include "persistence/save_containers.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/flora.h"
+#include "workers/focus_boost.h"
 #include "workers/npc_figure.h"
 #include "workers/npc_queue.h"
 
@@ -124,6 +125,44 @@ TEST_F(WorkersTest, ABadSaveStillBringsHimBack) {
     EXPECT_EQ(Stamina(Pim()), 60);
     Errand& job = Errand::At(Place({8, 8}));
     RunUntil([&] { return job.is_done; });
+}
+
+TEST_F(WorkersTest, OneWhoLeavesGivesUpHisJobAndHisFigureServesAgain) {
+    Stand(Pim(), {8, 8});
+    auto& seat = SceneObject::New("Seat").Add<RestInteractableObject>();
+    seat.object().SetPosition(Place({9, 8}));
+    seat.interaction_collider = seat.object().Add<BoxCollider>();
+    seat.animation_index = Assets::Get<AnimationIndex>("anim_plant");
+    seat._cost = 2;
+    Pim().fsm_controller->SetTarget(&seat.object());
+    Pim().fsm_controller->TransitionToState(Assets::Get<State>("state_walk_to_work"));
+    RunUntil([] { return Stamina(Pim()) == 58; }, 3);
+
+    Errand& job = Errand::At(Place({11, 8}));
+    RunUntil([&] { return job.is_targeted(); });
+    NPCWorkerController& pim = Pim();
+    pim.focus_boost->ActivateBoost();
+    pim.Destroy();
+    npc_controllers->value.Clear();
+    EXPECT_FALSE(job.is_targeted());
+    NPCWorkerController& hob = Hire("hob", {8, 8});
+    EXPECT_EQ(&hob, &pim);
+    EXPECT_FALSE(hob.focus_boost->is_boosted());
+    RunUntil([&] { return job.is_done; });
+    EXPECT_EQ(hob.xp_system->lifetime_xp(), 1);
+}
+
+TEST_F(WorkersTest, PlainFiguresComeFromAPool) {
+    SceneObject& crowd = SceneObject::New("Crowd");
+    crowd.SetActive(false);
+    auto& spawner = crowd.Add<Spawner>();
+    spawner._npc_template_object = Pim().template_()->model;
+    crowd.SetActive(true);
+    SceneObject& first = spawner.SpawnNPC({1, 0, 2});
+    spawner.ReturnToPooler(&first);
+    EXPECT_FALSE(first.awake());
+    EXPECT_EQ(&spawner.SpawnNPC({3, 0, 4}), &first);
+    EXPECT_EQ(first.position(), Vec3(3, 0, 4));
 }
 
 TEST_F(WorkersTest, StatesThatNeverWaitDoNotStopTheGame) {

@@ -15,6 +15,7 @@
 #include "scenes/shared/flora.h"
 #include "scenes/wiring.h"
 #include "ui/messages/rising_texts.h"
+#include "ui/view/cameras.h"
 #include "worlds/skins.h"
 
 namespace {
@@ -31,7 +32,7 @@ void PlaceOverPlant(SceneObject& object, float gap) {
 }
 
 void TurnToViewer(SceneObject& object) {
-    if (const Camera* camera = Camera::Base())
+    if (const Camera* camera = CameraController::Main())
         object.SetRotation(camera->object().rotation());
 }
 

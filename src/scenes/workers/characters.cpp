@@ -17,6 +17,7 @@
 #include "scenes/wiring.h"
 #include "ui/messages/chat_bubble.h"
 #include "ui/messages/rising_texts.h"
+#include "ui/view/cameras.h"
 #include "ui/view/face_camera.h"
 #include "workers/focus_boost.h"
 #include "workers/npc_controllers.h"
@@ -79,7 +80,7 @@ void AddSigns(NPCController& controller) {
     Rectangle& signs = place.Add<Canvas>().rectangle().SetSize({400, 200});
     place.SetLocalPosition({0, 2.6f, 0});
     place.SetLocalScale(0.011f);
-    if (Camera* camera = Camera::Base())
+    if (Camera* camera = CameraController::Main())
         place.Add<FaceCamera>().SetCamera(camera);
     controller._interaction_chat_bubble = Pieces::SpeechBubble(signs.New("Bubble").At(Spot::kTop, {0, 92}, {0, -10}));
     controller._rising_text_display = GameEffects::AddRisingTexts(signs.New("Gains"));

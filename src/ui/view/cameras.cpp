@@ -25,6 +25,19 @@ const CameraTargets* Targets(const Payload& payload) {
 
 }  // namespace
 
+namespace {
+Ref<Camera> main_camera;
+}  // namespace
+
+Camera* CameraController::Main() {
+    return main_camera;
+}
+
+void CameraController::Created() {
+    if (is_base)
+        main_camera = object().Get<Camera>();
+}
+
 void CameraController::AddToStack(Camera& overlay_camera) {
     object().Get<Camera>()->overlays.push_back(overlay_camera);
 }

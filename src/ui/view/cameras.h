@@ -16,9 +16,12 @@ class CameraController : public Component {
 public:
     bool is_base = false;
 
+    // The world's, also while the loading screen's is still the one that draws. None without a world.
+    static Camera* Main();
     void AddToStack(Camera& overlay_camera);
 
 protected:
+    void Created() override;
     void Started() override;
 };
 

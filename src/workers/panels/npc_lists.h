@@ -7,6 +7,7 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/routine.h"
+#include "ui/widgets/fill_bars.h"
 
 class CanvasGroupController;
 class Currency;
@@ -17,6 +18,12 @@ class NPCControllers;
 class NPCWorkerController;
 class ObjectPoolerUI;
 class Template;
+
+// A gauge for one of a character's stats.
+class NPCFillImageUI : public FillImageUI {
+public:
+    void UpdateUI(float current, float maximum) { Setup(current, maximum); }
+};
 
 // A picture, a name, up to three lines and a button.
 class NPCRow : public Component {
