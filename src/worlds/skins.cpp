@@ -206,3 +206,5 @@ ASSET_CLASS(SkinManager);
 ASSET_CLASS(SkinDatas);
 ASSET_CLASS(SkinManagers);
 ASSET_CLASS(SkinsByWorld);
+[[maybe_unused]] const bool lists_of_skins_can_be_named =
+    Assets::AddClass<SharedAssetList<SkinData>>("SharedAssetList of SkinData");
