@@ -135,4 +135,4 @@ void RewardFloraDiscovery::Fields(FieldList& field) {
 ASSET_CLASS(RequirementFlora);
 ASSET_CLASS(RequirementFloraRank);
 ASSET_CLASS(CostFlora);
-// ASSET_CLASS(RewardFloraDiscovery);
+ASSET_CLASS(RewardFloraDiscovery);
