@@ -21,7 +21,6 @@ TEST_F(ExperienceTest, ThePlayerRisesByGoldEarnedAndSpent) {
     EXPECT_EQ(Read("td_player_level"), "Level; 1");
 
     Restart();
-    Tap("More/Handle");
     Play(2.5);
     EXPECT_EQ(Read("td_player_level"), "Level; 2");
     const Image& ring = *Find<XPSystemUI>("td_player_level")._fill_image_alt;

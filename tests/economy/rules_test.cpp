@@ -6,6 +6,7 @@
 #include "economy/reward.h"
 #include "economy/unlock_requirement.h"
 #include "flora/flora_conditions.h"
+#include "flora/plots.h"
 #include "flora/soil_test.h"
 #include "input/tutorial_rules.h"
 #include "input/tutorial_state.h"

@@ -31,11 +31,7 @@ struct UpgradeButtonsTest : GardenTest {
     }
     std::string Shown(const char* what) {
         RunFrame();
-        std::string text = Read(what);
-        const std::string coin = gold->type->sprite_string();
-        for (size_t at; (at = text.find(coin)) != std::string::npos;)
-            text.replace(at, coin.size(), "g");
-        return text;
+        return Read(what);
     }
 
     Ref<IdleButton> single;
@@ -49,12 +45,12 @@ TEST_F(UpgradeButtonsTest, OneAttributeRisesToItsEnd) {
     speed->buff_attribute = NewAttribute("Buff", {1}, 12.5f);
     single->Setup(count_upgrade, speed);
     single->SetActive(true);
-    EXPECT_EQ(Shown("Single"), "Speed; 33.19; +1.13;  +12.5%; t0 (0 / 1); 10; Upgrade");
+    EXPECT_EQ(Shown("Single"), "Speed; 33.19; +1.13; +12.5%; t0 (0 / 1); 10; Upgrade");
     EXPECT_NE(WhyNot("Single/Upgrade"), "");
     gold->Add(25);
     Play(0.3);
     Tap("Single/Upgrade");
-    EXPECT_EQ(Shown("Single"), "Speed; 34; --;  +12.5%; t0 (1 / 1); MAX; Upgrade");
+    EXPECT_EQ(Shown("Single"), "Speed; 34; --; +12.5%; t0 (1 / 1); MAX; Upgrade");
     EXPECT_NE(WhyNot("Single/Upgrade"), "");
     EXPECT_EQ(gold->Value, 15);
     EXPECT_EQ(upgrades, 1);
@@ -67,7 +63,7 @@ TEST_F(UpgradeButtonsTest, SkillsRiseWithTheLevelUpToWhatTheHouseAllows) {
     IdleAttribute *level = NewAttribute("Level", {3, 3}), *room = NewAttribute("Room", {3, 3}, 5);
     combined->Setup(count_upgrade, level, {room}, false, [] { return ExternalMaxLevel{2, "A larger house first"}; });
     combined->SetActive(true);
-    EXPECT_EQ(Shown("Combined"), "1/3; Room; 5; +1; 20g; Upgrade all; 10g; Upgrade");
+    EXPECT_EQ(Shown("Combined"), "1/3; Room; 5; +1; 20; Upgrade all; 10; Upgrade");
     EXPECT_EQ(combined->_cost_text->color(), combined->_insufficient_cost_color);
     gold->Add(100);
     Play(1.1);

@@ -27,15 +27,17 @@ struct LastingThingsTest : SoilTest {
             TakePicture().Save(folder + ("/" + name) + ".png");
     }
     static int CountShown(const std::string& model) {
-        return int(std::ranges::count_if(Scenes::FindAll<SkinController>(), [&](SkinController* skin) {
-            return skin->current_model() && skin->current_model()->name() == model;
-        }));
+        int count = 0;
+        for (SceneObject* root : Scenes::Roots())
+            for (SkinController* skin : root->GetAllBelow<SkinController>())
+                count += skin->current_model() && skin->current_model()->name() == model;
+        return count;
     }
     static SkinData& Skin(std::string_view name) { return *Assets::Get<SkinData>(name); }
 };
 
 TEST_F(LastingThingsTest, TalentsAreRaisedAndTakenBack) {
-    const TalentData& fairy = *Assets::Get<TalentData>("talent_fairy");
+    const auto fairy = [] { return Assets::Get<TalentData>("talent_fairy"); };
     OpenSections(3);
     CloseNews();
     talent_tokens->Add(4);
@@ -48,8 +50,8 @@ TEST_F(LastingThingsTest, TalentsAreRaisedAndTakenBack) {
     EXPECT_TRUE(Sees("2 / 10"));
 
     Restart();
-    EXPECT_FLOAT_EQ(fairy.GetBonus(), 1.4f);
-    EXPECT_EQ(fairy.GetBonusString(), "40%");
+    EXPECT_FLOAT_EQ(fairy()->GetBonus(), 1.4f);
+    EXPECT_EQ(fairy()->GetBonusString(), "40%");
     boost_gems->Set(8);
     OpenFromDrawer("td_talents");
     Open("Foot/Refund");
@@ -60,7 +62,7 @@ TEST_F(LastingThingsTest, TalentsAreRaisedAndTakenBack) {
     Open("td_refund/Pay");
     EXPECT_EQ(boost_gems->Value, 1);
     EXPECT_EQ(talent_tokens->Value, 4);
-    EXPECT_EQ(fairy.GetBonus(), 1);
+    EXPECT_EQ(fairy()->GetBonus(), 1);
     EXPECT_FALSE(Sees("2 / 10") || Sees("td_refund/Pay"));
 }
 
@@ -154,7 +156,7 @@ TEST_F(LastingThingsTest, CanBeReadInEachLanguage) {
         Restart();
         OpenFromDrawer("td_talents");
         LookAt("td_talents");
-        Open("td_talents/Talent");
+        Open(Assets::Get<TalentData>("talent_rank_2")->GetName());
         LookAt("Talent details");
         Open("Talent details/Close");
         Open("Foot/Refund");

@@ -44,13 +44,13 @@ const Template kTalent("Talent", [](SceneObject& object) {
     Rectangle& row = object.Add<Rectangle>();
     auto& slot = Put<TalentSlotPanel>(object);
     slot._button = Look::RowButton(row);
-    Rectangle& picture = row.New("Picture").At(Spot::kLeft, {136, 136}, {20, 0});
-    slot._image = Look::Picture(picture, "icon_talents");
+    Rectangle& picture = row.New("Picture").At(Spot::kLeft, {124, 124}, {16, 0});
+    slot._image = Look::Picture(picture, "icon_chestnut");
     slot._lock_panel = AddCornerSign(picture, "Locked", "icon_locked");
     slot._max_highlight = AddCornerSign(picture, "Mastered", "icon_star");
-    slot._display_name = Look::Text(row.New("Name").AlongTop(70, {188, 14, 28, 0}), "", Look::kName);
+    slot._display_name = Look::Text(row.New("Name").AlongTop(68, {176, 8, 28, 0}), "", Look::kName);
     slot._display_name->SetOneLine(true);
-    slot._sliced_fill_image_ui = Pieces::Amount(row.New("Level").AlongBottom(56, {188, 0, 28, 26}));
+    slot._sliced_fill_image_ui = Pieces::Amount(row.New("Level").AlongBottom(56, {176, 0, 28, 20}));
     slot._active_color = Look::kAmber;
     slot._tier_up_color = Look::kGreen;
 });
@@ -60,7 +60,7 @@ void AddTalentDetails(Hud& hud) {
     auto& info = Put<TalentInfoPanel>(dialog.controller.object());
     info._canvas_group_controller = dialog.controller;
     info._display_name = OwnTitle(dialog.card);
-    info._image = Look::Picture(dialog.card.New("Picture").At(Spot::kTopLeft, {220, 220}, {48, 170}), "icon_talents",
+    info._image = Look::Picture(dialog.card.New("Picture").At(Spot::kTopLeft, {220, 220}, {48, 170}), "icon_chestnut",
                                 Look::kSand);
     info._description = Look::DimText(dialog.card.New("About").AlongTop(240, {300, 160, 48, 0}), "", Look::kBody);
     info._idle_button = Upgrades::Single(dialog.card.New("Level").AlongBottom(Upgrades::kSingleHeight, 48));
@@ -112,8 +112,9 @@ const Template kSkinnedThing("Thing", [](SceneObject& object) {
 const Template kSkin("Skin", [](SceneObject& object) {
     Rectangle& cell = object.Add<Rectangle>();
     auto& slot = Put<SkinSlotPanel>(object);
-    Rectangle& ring = DressSkinEntry(slot, cell, kSkinSize.x).New("Chosen").Fill(-10);
+    Rectangle& ring = DressSkinEntry(slot, cell, kSkinSize.x).New("Chosen");
     Look::Icon(ring, "picture_picked");
+    ring.object().SetSiblingIndex(0);
     slot._highlight_panel = ring.object();
 });
 
@@ -153,10 +154,10 @@ void AddSkinDetails(Hud& hud) {
 
 void AddTalents(Hud& hud) {
     Hud::Panel panel = hud.AddPanel(td_talents);
-    hud.AddToMore(td_talents, "icon_talents").on_click.Wire(&panel.controller, &CanvasGroupController::Toggle);
+    hud.AddToMore(td_talents, "icon_chestnut").on_click.Wire(&panel.controller, &CanvasGroupController::Toggle);
 
     auto& talents = Put<TalentsPanel>(panel.controller.object());
-    Menus::Cells cells = AddCellsTo(panel, 172, kTalent, {968, 176});
+    Menus::Cells cells = AddCellsTo(panel, 172, kTalent, {968, 156});
     talents._object_pooler_ui = cells.pool;
     talents._resizer = cells.resizer;
     talents._execution_state = es_world_ready;

@@ -47,6 +47,7 @@ void BasicButton::SetImageOverlayActive(bool active) {
 
 void BasicButton::SetBackgroundImageHighlight(bool active) {
     _image_background->SetSprite(active ? _highlight_sprite : _regular_sprite);
+    _button->on_look_change(_button->look());  // each ground has its own colour in the player's style
 }
 
 void BasicButton::SetAction(const Callback<>& on_click) {
