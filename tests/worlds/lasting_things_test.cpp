@@ -151,8 +151,8 @@ TEST_F(LastingThingsTest, CanBeReadInEachLanguage) {
     gold->Add(2000);
     Assets::Get<TalentData>("talent_rank_1")->ia->LoadCascade(10);
     Assets::Get<TalentData>("talent_rank_2")->ia->LoadCascade(3);
-    for (TranslationLanguage* language : translation_languages->Value()) {
-        translation_manager->SetNewLanguage(*language);
+    for (size_t language = 0; language < translation_languages->Value().size(); ++language) {
+        translation_manager->SetNewLanguage(*translation_languages->Value()[language]);
         Restart();
         OpenFromDrawer("td_talents");
         LookAt("td_talents");

@@ -56,14 +56,18 @@ const Template kTalent("Talent", [](SceneObject& object) {
 });
 
 void AddTalentDetails(Hud& hud) {
-    Hud::Dialog dialog = hud.AddDialog("Talent details", 800);
+    Hud::Dialog dialog = hud.AddDialog("Talent details", 0);
     auto& info = Put<TalentInfoPanel>(dialog.controller.object());
     info._canvas_group_controller = dialog.controller;
     info._display_name = OwnTitle(dialog.card);
-    info._image = Look::Picture(dialog.card.New("Picture").At(Spot::kTopLeft, {220, 220}, {48, 170}), "icon_chestnut",
-                                Look::kSand);
-    info._description = Look::DimText(dialog.card.New("About").AlongTop(240, {300, 160, 48, 0}), "", Look::kBody);
-    info._idle_button = Upgrades::Single(dialog.card.New("Level").AlongBottom(Upgrades::kSingleHeight, 48));
+    for (SceneObject* head : {&info._display_name->object(), dialog.card.object().FindBelow("Close")})
+        Rectangle::Of(*head)->StandFree();
+
+    dialog.card.AsColumn(32, {48, 170, 48, 48}).FitHeight();
+    Rectangle& about = dialog.card.New("About").AsRow(32, 0, Spot::kTopLeft).FitHeight();
+    info._image = Look::Picture(about.New("Picture").SetSize({200, 200}), "icon_chestnut", Look::kSand);
+    info._description = Look::DimText(about.New("Text").FitHeight(), "", 36, Spot::kTopLeft);
+    info._idle_button = Upgrades::Single(dialog.card.New("Level").SetHeight(Upgrades::kSingleHeight));
     When(show_talent_info_panel, info, &TalentInfoPanel::Show);
 }
 
