@@ -146,6 +146,14 @@ TEST_F(LastingThingsTest, AModelGoesBackToItsPoolAsItCame) {
     EXPECT_EQ(model.local_position(), Vec3(0));
 }
 
+TEST_F(LastingThingsTest, EachSkinIsListedAndHasItsModel) {
+    for (SkinData* skin : Assets::All<SkinData>()) {
+        EXPECT_EQ(std::ranges::count(skin->_skin_manager->valid_skins, skin), 1) << skin->name();
+        if (!skin->IsFree())
+            skin->GetModel()->Specimen();  // the log tells of a broken one
+    }
+}
+
 TEST_F(LastingThingsTest, CanBeReadInEachLanguage) {
     talent_tokens->Add(20);
     gold->Add(2000);

@@ -60,6 +60,8 @@ void AddTalentDetails(Hud& hud) {
     auto& info = Put<TalentInfoPanel>(dialog.controller.object());
     info._canvas_group_controller = dialog.controller;
     info._display_name = OwnTitle(dialog.card);
+    info._display_name->SetOneLine(false);
+    info._display_name->SetFontSize(48);
     for (SceneObject* head : {&info._display_name->object(), dialog.card.object().FindBelow("Close")})
         Rectangle::Of(*head)->StandFree();
 
