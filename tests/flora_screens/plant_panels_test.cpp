@@ -1,0 +1,171 @@
+// Tapping plants, and picking them.
+#include "economy/idle_attribute.h"
+#include "flora/consumption.h"
+#include "flora_screens/plant_screens_test.h"
+#include "input/interaction_mode.h"
+#include "inventory/inventory_space.h"
+#include "inventory/items.h"
+#include "scenes/shared/inventory.h"
+
+namespace {
+
+struct PlantPanelsTest : PlantScreensTest {};
+
+TEST_F(PlantPanelsTest, FollowOnePlantAtATime) {
+    FloraController& ripe = Ripe("tulip_1", kHere);
+    FloraController& young = Plant("tulip_2", kYonder);
+    Play(1);
+    UseCell(kYonder);
+    EXPECT_TRUE(Says("Plant/Head", "Tulip; II; Tulip; Growing; 5 - 7; 10 - 20"));
+    EXPECT_NE(WhyNot("Plant/Merge"), "");
+    EXPECT_NE(WhyNot("Plant/Move"), "");
+    young.ForceMature();
+    Play(1.5);
+    EXPECT_TRUE(Says("Plant/Bars", "Ripeness; 100%"));
+    EXPECT_EQ(WhyNot("Plant/Merge"), "");
+
+    UseCell(kHere);
+    EXPECT_EQ(OutlineOf(young), HighlightState::Off);
+    EXPECT_EQ(OutlineOf(ripe), HighlightState::NeutralSelection);
+    young.Remove(false);
+    Play(0.4);
+    EXPECT_TRUE(Sees("Plant/Merge"));
+    UseCell(kHere);
+    EXPECT_FALSE(Sees("Plant/Merge"));
+    EXPECT_EQ(OutlineOf(ripe), HighlightState::Off);
+
+    UseCell(kHere);
+    Use("Plant/Move");
+    Use("Moving a plant/Cancel");
+    EXPECT_EQ(current_interaction_mode->value, mode_default);
+    UseCell(kHere);
+    Use("Plant/Move");
+    UseCell(kYonder);
+    EXPECT_EQ(At(kYonder), &ripe);
+    EXPECT_FALSE(Sees("Moving a plant"));
+}
+
+TEST_F(PlantPanelsTest, DigUpAllButTheLastIfThereIsRoom) {
+    InventorySpace& bag = *player_inventory->Value();
+    Ripe("tulip_1", kHere);
+    UseCell(kHere);
+    Use("Plant/Dig up");
+    EXPECT_FALSE(Sees("td_dig_up_title/Yes"));
+
+    Ripe("tulip_1", kYonder);
+    Item* clutter = Kind("daisy_1")->item_flora();
+    while (bag.HasSpaceFor(clutter, 1))
+        bag.Add(clutter, 1);
+    auto dig = [&](const char* answer) {
+        Use("Plant/Dig up");
+        Use(answer);
+    };
+    dig("td_dig_up_title/Yes");
+    EXPECT_EQ(PlantCount(), 2);
+    bag.Remove(clutter, bag.CountOfItem(clutter));
+    Play(4);
+    dig("td_dig_up_title/No");
+    EXPECT_EQ(PlantCount(), 2);
+    dig("td_dig_up_title/Yes");
+    EXPECT_FALSE(At(kHere));
+    EXPECT_EQ(bag.CountOfItem(Kind("tulip_1")->item_flora()), 1);
+    EXPECT_FALSE(Sees("Plant/Merge"));
+}
+
+TEST_F(PlantPanelsTest, WildPlantsAreDiscoveredAndWeedsPaidFor) {
+    FloraController& stranger = Wild("daisy_1", kHere);
+    Wild("weed_1", kYonder);
+    Play(2);
+    UseCell(kHere);
+    EXPECT_TRUE(Says("Wild plant", "Wild Strange sprout | ???; ????; ????; ????; ????; Discover"));
+    EXPECT_EQ(Find<Image>("Wild plant/Portrait/Picture").color(), (Color{0, 0, 0, 1}));
+    Use("Wild plant/Do");
+    EXPECT_TRUE(stranger.ready_to_discover);
+    RunUntil([] { return Kind("daisy_1")->Discovered(); });
+    Play(2);
+    CloseNews();
+
+    lumen->Set(19);
+    UseCell(kYonder);
+    EXPECT_TRUE(Says("Wild plant/Do", "Pull it; -20"));
+    EXPECT_NE(WhyNot("Wild plant/Do"), "");
+    lumen->Set(25);
+    Play(0.3);
+    Tap("Wild plant/Do");
+    EXPECT_NE(WhyNot("Wild plant/Do"), "") << "a second tap must not pay again";
+    EXPECT_EQ(lumen->Value, 5);
+    EXPECT_EQ(Kind("weed_1")->weed_removal_cost()->next_cost(), 22);
+}
+
+TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
+    FloraController& first = Ripe("tulip_1", kHere);
+    FloraController& second = Ripe("tulip_1", kYonder);
+    first.StopProduction();
+    second.StopProduction();
+    Play(3);
+    lumen->Set(0);
+    UseCell(kHere);
+    Use("Plant/Merge");
+    EXPECT_NE(OutlineOf(first), HighlightState::Off);
+    EXPECT_TRUE(Says("Merging/Finish", "-?"));
+    EXPECT_EQ(Read("Recipes"), "Strange sprout II");
+
+    UseCell(kYonder);
+    EXPECT_TRUE(Says("Merging/Finish", "-20"));
+    EXPECT_NE(WhyNot("Merging/Finish"), "");
+    lumen->Set(20);
+    Play(0.1);
+    EXPECT_EQ(WhyNot("Merging/Finish"), "");
+    Use(Find("Merging/Picks").Child(1));
+    EXPECT_NE(WhyNot("Merging/Finish"), "");
+
+    Use("Settings");  // any other panel ends it
+    EXPECT_EQ(current_interaction_mode->value, mode_default);
+    EXPECT_FALSE(Sees("Recipes"));
+    Use("td_settings/Close");
+
+    UseCell(kHere);
+    Use("Plant/Merge");
+    UseCell(kYonder);
+    Use("Merging/Finish");
+    EXPECT_EQ(lumen->Value, 0);
+    EXPECT_FALSE(Sees("Recipes"));
+    RunUntil([] { return At(kHere) && At(kHere)->flora_data == Kind("tulip_2"); });
+    CloseNews();
+
+    Ripe("tulip_2", kYonder);
+    UseCell(kYonder);
+    Use("Plant/Merge");
+    EXPECT_EQ(Read("Recipes"), "Recipes not discovered\nDiscover in Greenhouse");
+}
+
+TEST_F(PlantPanelsTest, CountWhatIsHandedOver) {
+    for (Coord cell : {kHere, kThere, kYonder})
+        Ripe("tulip_1", cell);
+    Ripe("daisy_1", {8, 9});
+    int done = 0;
+    FloraConsumptionRequirements asked{{{Kind("tulip_1"), 4}, {Kind("daisy_1"), 1}}, [&] { ++done; }};
+    asked.flora_already_consumed["tulip_1"] = 1;
+    set_consumption_requirements_and_show->Raise("Test", asked);
+    Play(0.4);
+    EXPECT_EQ(Read("Asked for"), "1/4; 0/1");
+    Use("Giving up/Auto-Select");
+    EXPECT_EQ(Read("Asked for"), "4/4; 1/1");
+    EXPECT_TRUE(Read("Giving up/Picks").starts_with("3/")) << "four plants in three slots go by their kinds";
+    Use("Giving up/Deselect All");
+    EXPECT_EQ(Read("Asked for"), "1/4; 0/1");
+    Use("Giving up/Auto-Select");
+    Use(Find("Giving up/Picks").Child(0));
+    EXPECT_EQ(Read("Asked for"), "1/4; 1/1");
+    Use("Giving up/Close");
+
+    asked.flora_required_for_consumption = {{Kind("daisy_1"), 1}};
+    set_consumption_requirements_and_show->Raise("Test", asked);
+    Play(0.4);
+    UseCell({8, 9});
+    EXPECT_EQ(Read("Asked for"), "1/1");
+    Use("Giving up/Finish");
+    EXPECT_EQ(done, 1);
+}
+
+}  // namespace
