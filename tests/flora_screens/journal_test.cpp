@@ -35,14 +35,14 @@ TEST_F(JournalTest, LeafsFromLinesToAPageAndIntoTheGarden) {
     EXPECT_TRUE(Says("FloraJournal/Entries", "All plants; 2/30; Ripe:; 2; Growing:; 0; Tulip; 1/5; Ripe:; 1"));
     EXPECT_NE(WhyNot("FloraJournal/Back"), "");
     EXPECT_NE(WhyNot("FloraJournal/Show"), "");
-    Use("Entries/Tulip");
+    Use(Vec2(Find("Entries/Tulip").position()));
     EXPECT_EQ(Listed<FloraEntry>("FloraJournal"), "tulip_1 tulip_2");
     Use("Entries/Strange sprout II");
-    EXPECT_TRUE(Says("Page", "?????; Made from; Tulip; Tulip; Merges into; ???"));
+    EXPECT_TRUE(Says("Entries", "?????; Made from; Tulip; Tulip; Merges into; ???"));
     EXPECT_NE(WhyNot("FloraJournal/Show"), "");
-    Use("Page/Kinds/Tulip");
+    Use("Entries/Kinds/Tulip");
     EXPECT_EQ(Read("Crumbs"), "Flora; /; Tulip; /; Tulip");
-    EXPECT_TRUE(Says("Page", "Weight: 10"));
+    EXPECT_TRUE(Says("Entries", "Weight: 10"));
 
     Use("FloraJournal/Back");
     Use("FloraJournal/Show");

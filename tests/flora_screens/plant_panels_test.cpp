@@ -62,6 +62,7 @@ TEST_F(PlantPanelsTest, DigUpAllButTheLastIfThereIsRoom) {
     };
     dig("td_dig_up_title/Yes");
     EXPECT_EQ(PlantCount(), 2);
+    EXPECT_NE(Complaints(), "") << "the bag says that it is full";
     bag.Remove(clutter, bag.CountOfItem(clutter));
     Play(4);
     dig("td_dig_up_title/No");
@@ -136,6 +137,7 @@ TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     Ripe("tulip_2", kYonder);
     UseCell(kYonder);
     Use("Plant/Merge");
+    printf("DBG %s | %zu %s\n", Read("Merging").c_str(), Kind("tulip_2")->merge_possibilites.size(), At(kYonder)?At(kYonder)->flora_data->key.c_str():"-");
     EXPECT_EQ(Read("Recipes"), "Recipes not discovered\nDiscover in Greenhouse");
 }
 

@@ -62,14 +62,13 @@ TEST_F(ShowcaseTest, ALaterRequestSetsTheTimeAndBothHearOfTheEnd) {
 
 TEST_F(ShowcaseTest, BecomesAScreensaverUnlessThePlayerSaysNo) {
     auto wait = [](double minutes) {
-        for (double left = minutes * 60; left > 0; left -= 5)
-            RunFrame(5);
+        Clock::Move(TimeSpan::FromSeconds(minutes * 60 - 30));
+        Play(30);
     };
     away_screen_enabled->SetValue(true);
     wait(5.5);
     EXPECT_FALSE(Showcase().is_active());
-    for (int i = 0; i < 14 && !Showcase().is_active(); ++i)
-        RunFrame(5);
+    RunUntil([&] { return Showcase().is_active(); });
     Play(0.4);
     EXPECT_TRUE(Says("Showcase/About", "Tulip"));
     Use("Showcase/Close");

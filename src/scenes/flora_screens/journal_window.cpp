@@ -171,7 +171,10 @@ FloraJournalPanel& AddJournalTab(Rectangle& tab, CanvasGroupController& window) 
     panel._line_text = td_line_of->text;
     panel._flora_journal_levels = {
         {td_flora_word->text, &kLineRow, 1, kRow}, {"", &kKindRow, 1, kRow}, {"", &kKindPage, 1, kPage}};
-    panel._breadcrumbs_manager = Menus::AddBreadcrumbs(tab.New("Crumbs").AlongTop(56, {28, 48, 150, 0}));
+    auto& trail = tab.New("Crumbs").AlongTop(104, {28, 24, 150, 0}).Add<ScrollView>();  // long names overrun it
+    trail.horizontal = true;
+    trail.vertical = false;
+    panel._breadcrumbs_manager = Menus::AddBreadcrumbs(trail.content().AlongLeft(0).FitWidth());
 
     Rectangle& content = tab.New("Entries").Fill({28, 148, 28, kFoot}).Add<ScrollView>().content();
     auto& grid = content.Add<FlexibleGridLayout>();
