@@ -1,7 +1,7 @@
 // The journal and its pieces, and what the garden is worth.
+#include "flora_screens/journal.h"
 #include "flora_screens/entries.h"
 #include "flora_screens/garden_summaries.h"
-#include "flora_screens/journal.h"
 #include "flora_screens/plant_screens_test.h"
 #include "flora_screens/sort_options.h"
 #include "scenes/flora_screens/plant_pieces.h"

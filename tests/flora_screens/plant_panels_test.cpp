@@ -134,10 +134,10 @@ TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     RunUntil([] { return At(kHere) && At(kHere)->flora_data == Kind("tulip_2"); });
     CloseNews();
 
+    Plant("tulip_1", kThere);  // without any known recipe in the garden nothing can be picked
     Ripe("tulip_2", kYonder);
     UseCell(kYonder);
     Use("Plant/Merge");
-    printf("DBG %s | %zu %s\n", Read("Merging").c_str(), Kind("tulip_2")->merge_possibilites.size(), At(kYonder)?At(kYonder)->flora_data->key.c_str():"-");
     EXPECT_EQ(Read("Recipes"), "Recipes not discovered\nDiscover in Greenhouse");
 }
 
