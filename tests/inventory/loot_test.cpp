@@ -62,10 +62,13 @@ TEST_F(LootTest, FollowsTheGardenAndTheWorld) {
     }
 
     Kind("loot_seed_fit")->CollectLoot(1);
-    current_world->SetValue(Assets::Get<WorldData>("world_2"));
+    EXPECT_EQ(Contents(), "seed_meadow_1 1");
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
+    Play(8);
     Kind("loot_seed_3")->CollectLoot(2);
-    current_world->SetValue(Assets::Get<WorldData>("world_1"));
-    EXPECT_EQ(Contents(), "seed_meadow_1 1, seed_hollow_3 2");
+    EXPECT_EQ(Contents(), "seed_hollow_3 2");
+    EXPECT_EQ(tools_inventory->Value()->CountOfItem(ItemCalled("seed_hollow_1")), 1);
+    EXPECT_EQ(store_inventory->Value()->CountOfItem(ItemCalled("glass_hollow")), 1);
 }
 
 TEST_F(LootTest, OneTapPicksUpAllThatIsNearAndFits) {

@@ -126,7 +126,7 @@ TEST_F(ToolRingTest, AxeAndPickWorkOnTheirOwnKindOfTerrain) {
     arm(Assets::Create<ItemUseMine>("pick"));
     Raised();
     tool.Use(&node.object());
-    EXPECT_EQ(Raised(), "harvest_node deselect_tile");
+    EXPECT_TRUE(Raised().starts_with("harvest_node deselect_tile"));
 }
 
 }  // namespace

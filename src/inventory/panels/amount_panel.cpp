@@ -166,7 +166,7 @@ void InventoryAmountSelectedPanel::CheckButtonStatus() {
         tile.UpdateUnlockCondition({});  // a stack beyond the bag's size can be thrown away too
     }
     tile.CheckButtonStatus();
-    tile.UpdateCostColor();
+    tile.UpdateButtonStatus();
 }
 
 void InventoryAmountSelectedPanel::DoAction(InventorySlot& slot) {

@@ -186,7 +186,7 @@ void InventorySlotPanel::CheckButtonStatus() {
 
 void InventorySlotPanel::UpdateButtonStatus() {
     const StyleType& style = *_shared_style_type->Value();
-    _background_image->SetColor(_interactable ? style.button_color : style.button_inactive_color);
+    _background_image->SetColor(_interactable && !is_locked() ? style.button_color : style.button_inactive_color);
     if (_fade_image_on_interactable)
         _image->SetColor(_interactable ? Color() : _inactive_color);
     UpdateCostColor();

@@ -20,14 +20,14 @@ const Template kBeam("loot_beam", [](SceneObject& object) {
     line.in_world = false;
     line.faces_camera = true;
     line.SetPoints({{0, 0, 0}, {0, 6, 0}});
-    line.SetWidth(0.3f);
+    line.SetWidth(0.4f);
     line.SetColors(Color::Hex(0xFFF696, 0.85f), Color::Hex(0xFFD66E, 0));
 });
 
 const Template kPickup("Loot", [](SceneObject& object) {
     object.SetLayer(kLootLayer);
     auto& reach = object.Add<SphereCollider>();
-    reach.SetRadius(1.5f);
+    reach.SetRadius(1.8f);
     reach.SetCenter({0, 0.8f, 0});
 
     auto& pickup = Put<LootController>(object);
