@@ -6,6 +6,7 @@
 #include "inventory/panels/store_panel.h"
 #include "scenes/inventory/tiles.h"
 #include "scenes/kit/pieces.h"
+#include "scenes/wiring.h"
 
 namespace {
 
@@ -227,6 +228,20 @@ TEST_F(BagTest, TheListCanComeUpNearTheFinger) {
         list.UpdatePosition();
         EXPECT_LT(glm::distance(Vec2(list._rect_transform->object().position()), place), 0.1f);
     }
+}
+
+TEST_F(BagTest, AButtonListsOneTypeOfItem) {
+    Give("flask", 1);
+    Give("tonic_loot", 2);
+    auto& button = SceneObject::New("Tonics", &Find("ItemGranter/Grants"));
+    button.SetActive(false);
+    auto& shortcut = Put<InventoryTypeOnClick>(button);
+    shortcut._inventory_item_type = item_type_boost;
+    shortcut.HandleOnClick();
+    Play(0.4);
+    EXPECT_EQ(Read("td_choose_item/Slots"), "Lucky tonic; 2");
+    TapAndWait("td_choose_item/Lucky tonic");
+    EXPECT_EQ(Contents(), "flask 1, tonic_loot 1");
 }
 
 TEST_F(BagTest, TestersGetItemsForNothing) {

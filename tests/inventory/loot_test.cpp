@@ -3,6 +3,7 @@
 #include "flora/flora_list.h"
 #include "inventory/inventory_test.h"
 #include "inventory/loot_pickups.h"
+#include "worlds/skins.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -69,6 +70,18 @@ TEST_F(LootTest, FollowsTheGardenAndTheWorld) {
     EXPECT_EQ(Contents(), "seed_hollow_3 2");
     EXPECT_EQ(tools_inventory->Value()->CountOfItem(ItemCalled("seed_hollow_1")), 1);
     EXPECT_EQ(store_inventory->Value()->CountOfItem(ItemCalled("glass_hollow")), 1);
+}
+
+TEST_F(LootTest, GivesTheSkinsOfKnownPlantsFirst) {
+    auto is_unlocked = [](const char* skin) { return Assets::Get<SkinData>(skin)->IsUnlocked(); };
+    Discover("spire_3");
+    Kind("loot_skin")->CollectLoot(1);
+    EXPECT_TRUE(is_unlocked("spire_3_frosted"));
+    EXPECT_FALSE(is_unlocked("tulip_3_frosted"));
+    for (int draws = 0; draws < 6; ++draws)
+        Kind("loot_skin")->CollectLoot(1);
+    EXPECT_TRUE(is_unlocked("lily_3_frosted"));
+    EXPECT_EQ(Complaints(), "loot_skin No skin_datas left to be discovered for world");
 }
 
 TEST_F(LootTest, OneTapPicksUpAllThatIsNearAndFits) {

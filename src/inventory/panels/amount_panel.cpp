@@ -162,8 +162,6 @@ void InventoryAmountSelectedPanel::CheckButtonStatus() {
         tile.UpdateContent(false, true);
         tile.UpdateUnlockCondition(_inventory_slot->item->purchase_condition);
         tile.UpdateCost(amount());
-    } else {
-        tile.UpdateUnlockCondition({});  // a stack beyond the bag's size can be thrown away too
     }
     tile.CheckButtonStatus();
     tile.UpdateButtonStatus();

@@ -1,6 +1,7 @@
 // The bag, the store, and the ring of tools.
 #include "scenes/shared/inventory.h"
 #include "audio/sound.h"
+#include "economy/idle_attribute.h"
 #include "engine/canvas/text_input.h"
 #include "engine/render/camera.h"
 #include "framework/garden_layers.h"
@@ -113,6 +114,7 @@ void AddBag(Garden& garden) {
     auto& manager = AddManager<InventoryManagerPlayer>(garden, "Bag's manager", bag_by_world, player_inventory);
     When(handle_item_purchased, manager, &InventoryManager::AddToInventory);
     When(show_inventory_panel_player, manager, &InventoryManager::Show);
+    bag_slots->on_level_up.Add(&manager, [] { sound_unlock->Play(); });
 
     Hud::Panel panel = garden.hud.AddPanel(td_bag);
     Rectangle& card = panel.list.card;

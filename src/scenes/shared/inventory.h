@@ -49,6 +49,7 @@ ASSET(InventorySpaceByWorld, bag_by_world);
 ASSET(InventorySpaceByWorld, store_by_world);
 ASSET(InventorySpaceByWorld, tools_by_world);
 ASSET(InventorySpace, inventory_space_trash);
+ASSET(IdleAttribute, bag_slots);
 ASSET(InventorySlotSortOption, sort_slots_by_type);
 ASSET(InventorySlotSortOption, sort_slots_by_name);
 ASSET(InventorySlotSortOption, sort_slots_by_cost);
