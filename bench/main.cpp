@@ -38,6 +38,7 @@ constexpr Aim kAims[] = {
     {"the longest frame while a section lights up", "SectionLightsUp", nullptr, 4, "ms"},
     {"1,000 rays and 1,000 spheres among 5,000 colliders", "Ask1000RaysAnd1000Spheres", nullptr, 2, "ms"},
     {"a step of 40 walking workers' senses among 8,400 colliders", "WorkersWalk", nullptr, 0.25, "ms"},
+    {"all merge possibilities among 2,000 plants", "MergePossibilities", nullptr, 2, "ms"},
     {"a listener leaves a channel of 12,800 and comes back", "ListenerComesAndGoes/12800", nullptr, 1, "us"},
     {"a callback leaves a list of 12,800 and comes back", "CallbackComesAndGoes/12800", nullptr, 1, "us"},
     {"an object returns to a pool of 12,800, and another is taken", "PoolTakesAndGives/12800", nullptr, 2, "us"},

@@ -32,7 +32,7 @@ bool MergePatternUnit::CanUseForFloraWithDatas(const FloraData* outcome, const s
     return IsValidRank(outcome) && !GetValidIngredients(outcome, datas).empty();
 }
 
-bool MergePatternUnit::DataFitsParameters(const FloraData*, Requirement* requirement) const {
+bool MergePatternUnit::DataFitsParameters(const FloraData*, const Requirement* requirement) const {
     return requirement->type == type;
 }
 
@@ -51,7 +51,7 @@ int MergePatternUnit::GetValidRank(const FloraData* outcome) const {
 std::vector<Requirement*> MergePatternUnit::GetValidIngredients(const FloraData* outcome,
                                                                 const std::vector<Requirement*>& datas) const {
     std::vector<Requirement*> fitting = datas;
-    std::erase_if(fitting, [&](Requirement* requirement) { return !DataFitsParameters(outcome, requirement); });
+    std::erase_if(fitting, [&](const Requirement* requirement) { return !DataFitsParameters(outcome, requirement); });
     return fitting;
 }
 
@@ -62,12 +62,13 @@ void MergePatternUnit::Fields(FieldList& field) {
     field("_rank_offset", _rank_offset);
 }
 
-bool MergePatternUnitFlora::DataFitsParameters(const FloraData* outcome, Requirement* requirement) const {
-    const FloraData* kind = FloraKindOf(requirement);
-    if (!kind || !MergePatternUnit::DataFitsParameters(outcome, requirement))
+bool MergePatternUnitFlora::DataFitsParameters(const FloraData* outcome, const Requirement* requirement) const {
+    auto* of_flora = dynamic_cast<const RequirementFlora*>(requirement);
+    if (!of_flora || !MergePatternUnit::DataFitsParameters(outcome, requirement))
         return false;
-    if (_any_flora_only || kind == _any_flora)
-        return _any_flora_only && kind == _any_flora;
+    const FloraData* kind = of_flora->flora_data;
+    if (bool is_any = !kind || kind == _any_flora; is_any || _any_flora_only)
+        return is_any && _any_flora_only;
     if (!kind->rank->is_valid_for_world() ||
         (_require_seed_active && !HasSeedIn(*kind, outcome->line->active_in_world)))
         return false;

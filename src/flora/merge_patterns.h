@@ -21,7 +21,7 @@ public:
     int _rank_offset = 0;
 
     virtual bool CanUseForFloraWithDatas(const FloraData* outcome, const std::vector<Requirement*>& datas) const;
-    virtual bool DataFitsParameters(const FloraData* outcome, Requirement* requirement) const;
+    virtual bool DataFitsParameters(const FloraData* outcome, const Requirement* requirement) const;
     virtual float GetCount(const FloraData* outcome) const;
     virtual bool IsValidRank(const FloraData* outcome) const;
     // -1 where the world doesn't have the outcome's rank.
@@ -43,7 +43,7 @@ public:
     bool _requires_same_flora_line = false;
     bool _requires_not_same_flora_line = false;
 
-    bool DataFitsParameters(const FloraData* outcome, Requirement* requirement) const override;
+    bool DataFitsParameters(const FloraData* outcome, const Requirement* requirement) const override;
     float GetCount(const FloraData* outcome) const override;
 
     void Fields(FieldList& field) override;

@@ -20,6 +20,7 @@ void QueuedFloraController::Setup(FloraData* kind, SceneObject* visual_model, Re
     flora_data = kind;
     _return_queued_flora = return_queued_flora;
     _visual_game_object = visual_model;
+    visual_model->SetLocalPosition(_ghost_position);
     visual_model->SetLocalScale(kind->start_scale());
     visual_model->SetActive(true);
     if (auto* looks = visual_model->GetBelow<FloraModelController>(true))

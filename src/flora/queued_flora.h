@@ -28,6 +28,7 @@ public:
     float _priority = 25;
     LayerSet _tilled_plot_layer_mask;
     std::shared_ptr<Material> _outline_material;
+    Vec3 _ghost_position{0};  // in its own space
     NEEDS(_outline_material);
 
     // --- Coming into the garden

@@ -1,22 +1,14 @@
 // A garden with its first section open, for tests that till, sow and merge.
 #pragma once
 
-#include "economy/currency.h"
 #include "engine/scene/scenes.h"
-#include "flora/catalogue.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_list.h"
 #include "flora/flora_manager.h"
-#include "gridmap/tile_grid_manager.h"
-#include "scenes/shared/economy.h"
-#include "scenes/shared/flora.h"
-#include "scenes/shared/gridmap.h"
-#include "support/garden_test.h"
+#include "flora/plants_test.h"
 
-class SoilTest : public GardenTest {
+class SoilTest : public PlantsTest {
 protected:
     void SetUp() override {
-        GardenTest::SetUp();
+        PlantsTest::SetUp();
         OpenSections(1);
         CloseNews();
     }
@@ -25,8 +17,6 @@ protected:
     static T& The() {
         return *Scenes::Find<T>();
     }
-    static FloraData* Kind(std::string_view key) { return Assets::Get<FloraData>(key); }
-    static Vec3 PlaceOf(Coord cell) { return tile_grid_manager->grid().CoordToPosition(cell); }
     static Coord CellOf(const Component& thing) {
         return tile_grid_manager->grid().PositionToCoord(thing.object().position());
     }
@@ -35,12 +25,12 @@ protected:
     // The nearest to where the player begins.
     static Coord FreeCell() {
         auto way = [](Coord cell) {
-            return tile_grid->IsTileType(tile_explored, cell) ? glm::distance(PlaceOf(cell), PlaceOf({9, 9})) : 1e9f;
+            return tile_grid->IsTileType(tile_explored, cell) ? glm::distance(PlaceOf(cell), PlaceOf(kHere)) : 1e9f;
         };
         return std::ranges::min(tile_grid_manager->grid().all_tile_coords(), {}, way);
     }
 
-    static FloraController& Grow(std::string_view kind, bool is_ripe = true) {
+    static FloraController& Grow(const std::string& kind, bool is_ripe = true) {
         FloraController* plant = The<FloraManager>().SpawnFlora(Kind(kind), PlaceOf(FreeCell()), false, false);
         plant->object().SetActive(true);
         if (is_ripe)

@@ -21,7 +21,11 @@
 namespace {
 
 constexpr float kSecondsOfStage = 6;
-constexpr Vec3 kOnTheSoil{0, 0.15f, 0};
+constexpr Vec3 kOnTheSoil{0, 0.1f, 0};
+
+// What waits for a worker is pale, to stand out from the soil.
+const bool has_waiting_look = bool(Material::Add(
+    std::make_shared<Material>("waiting", Shading::kSeeThrough, MaterialValues{.color = {2.6f, 2.6f, 3.4f, 0.65f}})));
 
 // It takes up its cell, up to this height.
 template <class Job>
@@ -62,31 +66,36 @@ const Template kPlot("Plot", [](SceneObject& object) {
     plot._tilled_dirt_outline = AddLook(object, "plot_mark", "model", {0, 0.04f, 0});
     plot._skin_controller = Put<SkinController>(object, "Soil");
     plot._tilled_dirt = plot._skin_controller->object();
+    // Any higher, the ridges would bury a young plant's leaves.
+    plot._tilled_dirt->SetLocalScale({1, 0.5f, 1});
+    plot._unmatured_y_position = 0.01f;
+    plot._matured_y_position = -0.02f;
     When(update_skins_with_requirement_data, object).Then(*plot._skin_controller, &SkinController::UpdateSkin);
 });
 
 const Template kSeed("Seed", [](SceneObject& object) {
     auto& seed = AddPlanting<SeedController>(object, "anim_sow");
     seed._shared_is_tools = tools_inventory;
-    seed._default_scale = Vec3(1.3f);
-    seed._seed_outline_model = AddLook(object, "stage_sprout", "ghost", kOnTheSoil);
-    auto stage = [&](const char* model) {
+    seed._default_scale = Vec3(1.15f);
+    seed._seed_outline_model = AddLook(object, "stage_sprout", "waiting", kOnTheSoil);
+    auto stage = [&](const char* model, float scale) {
         SceneObject& look = AddLook(object, model, "plant", kOnTheSoil);
-        look.SetLocalScale(seed._default_scale);
+        look.SetLocalScale(scale);
         return Ref(look);
     };
     // The seed swells out of the soil, the sprout pushes up through it, and the leaves unfold with a turn.
     seed._seed_evolution = {
-        {.duration = kSecondsOfStage, .game_object = stage("stage_seed"), .grow = true},
-        {kSecondsOfStage, stage("stage_sprout"), kOnTheSoil - Vec3(0, 0.15f, 0), kOnTheSoil},
-        {kSecondsOfStage, stage("stage_leaves"), kOnTheSoil - Vec3(0, 0.2f, 0), kOnTheSoil, true},
+        {.duration = kSecondsOfStage, .game_object = stage("stage_seed", 1), .grow = true},
+        {kSecondsOfStage, stage("stage_sprout", 1.05f), kOnTheSoil - Vec3(0, 0.15f, 0), kOnTheSoil},
+        {kSecondsOfStage, stage("stage_leaves", 0.75f), kOnTheSoil - Vec3(0, 0.1f, 0), kOnTheSoil, true},
     };
 });
 
 const Template kQueuedFlora("Queued flora", [](SceneObject& object) {
     auto& queued = AddPlanting<QueuedFloraController>(object, "anim_plant");
     queued._tilled_plot_layer_mask = LayerSet{kPlotsLayer};
-    queued._outline_material = Material::Get("ghost");
+    queued._ghost_position = kOnTheSoil;
+    queued._outline_material = Material::Get("waiting");
 });
 
 template <class Loader>
