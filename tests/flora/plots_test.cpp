@@ -141,6 +141,28 @@ TEST_F(PlotsTest, AWorkerUntillsAndReplants) {
     EXPECT_EQ(Soil(), "Flora: 1 plot, 0 seed, 0 waiting, 1 plant, 0 in the bag");
 }
 
+TEST_F(PlotsTest, WorkGoesOnAfterAnUndoAndAfterEachRestart) {
+    TilledPlotController* plot = The<TilledPlotManager>().SpawnTilledLand(PlaceOf(kYonder), false, false);
+    RunUntil([&] { return plot->is_targeted(); });
+    plot->Remove();
+
+    plot = The<TilledPlotManager>().SpawnTilledLand(PlaceOf(cell), false, false);
+    RunUntil([&] { return plot->is_being_interacted_on(); });
+    Restart();
+    RunUntil([] { return tilled_plots->value[0]->can_plant(); });
+    Lay();
+    Restart();
+    RunUntil([] { return !The<SeedManager>().seed_controllers().at(0)->IsInteractable(); });
+    Restart();
+    RunUntil([] { return Plants() == "tulip_1"; }, 2);
+    EXPECT_EQ(Soil(), "Flora: 1 plot, 0 seed, 0 waiting, 1 plant, 0 in the bag");
+
+    The<TilledPlotManager>().TillAllTiles();
+    Play(3);
+    EXPECT_EQ(TileAt(kYonder), "Tilled Plot");
+    EXPECT_TRUE(std::ranges::all_of(tilled_plots->value, [](TilledPlotController* each) { return each->tilled(); }));
+}
+
 // A seed's object stays awake for a moment after it has left, and hears the save.
 TEST_F(PlotsTest, ARestartInTheFrameOfAChangeDoublesNothing) {
     SendWorkersAway();
