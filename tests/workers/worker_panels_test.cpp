@@ -107,6 +107,7 @@ TEST_F(WorkerPanelsTest, HobIsFoundLostAndTakenIn) {
     Play(0.5);
     EXPECT_EQ(Read(*Find<NPCManagementPanel>("Garden/Screen")._content_transform),
               "Discovered: 2; Pim; Manage; Speed: 420; Hob; Manage; Speed: 380");
+    EXPECT_EQ(Unreadable(Find<NPCManagementPanel>("Garden/Screen")), "");
     Tap("Manage");
     Play(0.5);
     EXPECT_TRUE(Sees("Worker details/Pim"));

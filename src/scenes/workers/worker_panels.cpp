@@ -192,5 +192,5 @@ void AddWorkerLists(Garden& garden) {
     management._canvas_group_controller = everybody.controller;
     management._content_transform = everybody.list.rows.object();
     management._npc_manage_panel_template_object = &kManageRow;
-    management._discovered_text = Remark(everybody.list.rows.New("Discovered").SetHeight(48), Look::kBody, Spot::kCenter);
+    management._discovered_text = Remark(everybody.list.rows.New("Discovered").SetHeight(60), Look::kBody, Spot::kCenter);
 }
