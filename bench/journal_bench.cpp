@@ -20,7 +20,7 @@ double FrameWith(Deed deed) {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
-// The counters are milliseconds of one frame. Pictures of models are taken when they first come into view.
+// The counters are milliseconds of one frame. Only the first run meets letters that have never been drawn.
 void JournalWithAllKinds(benchmark::State& state) {
     RunningGame game;
     for (FloraData* kind : valid_flora->Value())

@@ -1,5 +1,9 @@
 // The screens about plants.
 #include "scenes/shared/flora_screens.h"
+#include "engine/render/drawing.h"
+#include "engine/render/sprite.h"
+#include "engine/scene/routine.h"
+#include "flora/catalogue.h"
 #include "flora_screens/garden_summaries.h"
 #include "framework/object_pools.h"
 #include "scenes/flora_screens/plant_pieces.h"
@@ -12,6 +16,23 @@
 #include "ui/panels/panels.h"
 
 namespace {
+
+// A plant's picture is taken when it is first needed, which a player who scrolls through the journal would notice. So
+// they are asked for while the loading screen is up, one in each frame.
+class PlantPhotographer : public Component {
+    void Started() override {
+        if (Drawing::IsPossible())
+            StartRoutine(TakeAll());
+    }
+    Routine TakeAll() {
+        for (const FloraData* kind : std::vector(valid_flora->Value())) {
+            for (const Sprite* icon : {kind->flora_type->icon(), kind->line->icon, kind->rank->icon()})
+                if (icon)
+                    icon->Picture();
+            co_await Wait::Frame();
+        }
+    }
+};
 
 const Template kWorthRow("Worth row", [](SceneObject& object) {
     Rectangle& place = Look::Row(object.Add<Rectangle>().SetHeight(120));
@@ -44,6 +65,7 @@ void AddWorth(Hud& hud) {
 }  // namespace
 
 void AddFloraScreens(Garden& garden) {
+    Put<PlantPhotographer>(garden.scene, "Plant photographer");
     AddPlantPanels(garden);
     AddPickingPanels(garden);
     AddJournal(garden);
