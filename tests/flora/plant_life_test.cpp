@@ -1,5 +1,6 @@
 #include "boosts/rested_xp.h"
-#include "engine/core/random.h"
+#include "economy/idle_attribute.h"
+#include "engine/render/camera.h"
 #include "engine/render/particle_system.h"
 #include "engine/render/point_light.h"
 #include "flora/flora_models.h"
@@ -29,6 +30,14 @@ struct PlantLifeTest : PlantsTest {
         Play(1);
         plant.HandleMaturityWithCycles(plant.flora_resource_controller->times_left_to_produce());
         return plant;
+    }
+    // On the panel of the plant in this cell.
+    void Order(Coord cell, const char* button) {
+        Play(1);
+        TapCell(cell);
+        Play(0.4);
+        Tap(button);
+        Play(0.4);
     }
     // No worker will water it.
     static FloraController& Unnoticed(const std::string& kind, Coord cell) {
@@ -124,7 +133,6 @@ TEST_F(PlantLifeTest, BoostsAndMoonlightMultiplyWhatItGives) {
 }
 
 TEST_F(PlantLifeTest, ATapWatersAPlantThatIsNearlyDry) {
-    StandInFor(flora_tapped);
     FloraController& tulip = Unnoticed("tulip_1", kHere);
     RunUntil([&] { return tulip.is_producing; });
     RecordOf(tulip).times_produced = 16;
@@ -136,7 +144,11 @@ TEST_F(PlantLifeTest, ATapWatersAPlantThatIsNearlyDry) {
         RecordOf(tulip).times_produced = times_produced;
         tulip.CheckForDepletion();
         Sounds();
-        TapCell(kHere);
+        // On the plant, or on the drop over it.
+        if (times_produced == 300)
+            Tap(Vec2(Camera::Base()->WorldToScreen(tulip._scene_object_flora_depleted->position())));
+        else
+            TapCell(kHere);
         EXPECT_TRUE(Says(Sounds(), {"water"}));
         RunUntil([&] { return !tulip.is_tending; }, 13);
         EXPECT_EQ(RecordOf(tulip).times_produced, 0);
@@ -191,7 +203,7 @@ TEST_F(PlantLifeTest, AWildPlantIsDiscoveredOnceAndPaysAfterThat) {
     EXPECT_FALSE(daisy.is_targeted());
     EXPECT_EQ(lumen->Value, 0);
 
-    daisy.QueueWildFloraForInteraction(false, -1);
+    Order(kHere, "Wild plant/Do");
     Restart();
     RunUntil([] { return PlantCount() == 0; });
     EXPECT_TRUE(Kind("daisy_1")->Discovered());
@@ -200,7 +212,8 @@ TEST_F(PlantLifeTest, AWildPlantIsDiscoveredOnceAndPaysAfterThat) {
     Play(1);
     CloseNews();
 
-    Wild("daisy_1", kHere).QueueWildFloraForInteraction(false, -1);
+    Wild("daisy_1", kYonder);
+    Order(kYonder, "Wild plant/Do");
     RunUntil([] { return PlantCount() == 0; });
     EXPECT_EQ(lumen->Value, 99);
     EXPECT_FALSE(Says(Raised(), {"flora_discovered"}));
@@ -208,9 +221,13 @@ TEST_F(PlantLifeTest, AWildPlantIsDiscoveredOnceAndPaysAfterThat) {
 }
 
 TEST_F(PlantLifeTest, AMarkedWeedIsPulled) {
-    Wild("weed_1", kHere).QueueWildFloraForInteraction(false, -1);
-    Wild("weed_2", kThere);
+    Wild("weed_1", kHere);
+    Wild("weed_2", {11, 8});
+    lumen->Add(50);
+    Order(kHere, "Wild plant/Do");
     Restart();
+    EXPECT_EQ(lumen->Value, 30);
+    EXPECT_EQ(Kind("weed_1")->weed_removal_cost()->next_cost(), 22);
     EXPECT_TRUE(At(kHere)->_scene_object_flora_removal->awake());
     RunUntil([] { return !At(kHere); });
     EXPECT_TRUE(Says(Raised(), {"spawn_loot", "weed_removed_string"}));
@@ -239,8 +256,8 @@ TEST_F(PlantLifeTest, AMergeEndsOnceWheneverTheGameIsClosed) {
 
 TEST_F(PlantLifeTest, APlantMovesToAFreeCell) {
     FloraController& tulip = Plant("tulip_1", kHere);
-    Play(1);
-    move_flora->Raise("Test", &tulip);
+    tulip.ForceMature();
+    Order(kHere, "Plant/Move");
     TapCell(kYonder);
     EXPECT_EQ(At(kYonder), &tulip);
     EXPECT_EQ(current_interaction_mode->value, mode_default);
