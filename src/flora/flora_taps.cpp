@@ -12,8 +12,19 @@
 #include "texts/flora.h"
 #include "worlds/worlds.h"
 
-const Sprite* FloraInteractionManager::GetSprite(FloraController& flora) {
+const Sprite* PlantTapHandler::GetSprite(FloraController& flora) {
     return flora.flora_data->flora_type->current_icon();
+}
+
+std::vector<InteractionData> PlantTapHandler::GetInteractionData(const TappedObjects& objects,
+                                                                 InteractionModeType type) {
+    const auto front = std::ranges::find_if(objects, [&](SceneObject* tapped) { return GetScript(tapped); });
+    if (front == objects.end())
+        return {};
+    std::vector<InteractionData> candidates = SceneObjectInteractionManager::GetInteractionData({*front}, type);
+    for (InteractionData& candidate : candidates)
+        candidate.auto_interact |= candidate.game_object == GetScript(*front)->_scene_object_flora_depleted;
+    return candidates;
 }
 
 void FloraInteractionManager::HandleObjectTapped(FloraController& flora, const InteractionModeAction& action) {
@@ -71,10 +82,6 @@ void FloraInteractionManager::CancelMove() {
     _flora_controller = nullptr;
     _curr_interaction_mode->SetDefaultMode();
     _line_renderer_highlight_manager->TurnOffAllHighlights(true);
-}
-
-const Sprite* WildFloraInteractionManager::GetSprite(FloraController& flora) {
-    return flora.flora_data->flora_type->current_icon();
 }
 
 void WildFloraInteractionManager::HandleObjectTapped(FloraController& flora, const InteractionModeAction& action) {

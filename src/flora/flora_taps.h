@@ -10,8 +10,15 @@ class Tile;
 class TileGridManager;
 class UserDataPersistentContainer;
 
+// Of the plants under a finger, the player means the one in front, and nothing else when he has hit the sign over it.
+class PlantTapHandler : public SceneObjectInteractionManager<FloraController> {
+public:
+    const Sprite* GetSprite(FloraController& flora) override;
+    std::vector<InteractionData> GetInteractionData(const TappedObjects& objects, InteractionModeType type) override;
+};
+
 // Waters a plant that needs it, and tells the mode's channel.
-class FloraInteractionManager : public SceneObjectInteractionManager<FloraController> {
+class FloraInteractionManager : public PlantTapHandler {
 public:
     InteractionMode* _move_mode = nullptr;
     GameEventData* _show_alert = nullptr;
@@ -24,7 +31,6 @@ public:
           _tile_type, _tile_grid_data);
 
     bool IsInteractionAllowed(FloraController& flora) override { return !flora.is_wild && !flora.is_removing; }
-    const Sprite* GetSprite(FloraController& flora) override;
     void HandleObjectTapped(FloraController& flora, const InteractionModeAction& action) override;
 
     // With the plant: outlines the cells that it can go to.
@@ -40,14 +46,13 @@ private:
     int _its_generation = 0;
 };
 
-class WildFloraInteractionManager : public SceneObjectInteractionManager<FloraController> {
+class WildFloraInteractionManager : public PlantTapHandler {
 public:
     TutorialStateData* _weed_flora_on_state = nullptr;  // weeds wait for this step, where the world says so
     UserDataPersistentContainer* _data_persistent = nullptr;
     NEEDS(_data_persistent, _world_container);
 
     bool IsInteractionAllowed(FloraController& flora) override { return flora.is_wild && !flora.is_removing; }
-    const Sprite* GetSprite(FloraController& flora) override;
     void HandleObjectTapped(FloraController& flora, const InteractionModeAction& action) override;
 
 private:

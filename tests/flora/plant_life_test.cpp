@@ -144,16 +144,26 @@ TEST_F(PlantLifeTest, ATapWatersAPlantThatIsNearlyDry) {
         RecordOf(tulip).times_produced = times_produced;
         tulip.CheckForDepletion();
         Sounds();
-        // On the plant, or on the drop over it.
-        if (times_produced == 300)
-            Tap(Vec2(Camera::Base()->WorldToScreen(tulip._scene_object_flora_depleted->position())));
-        else
-            TapCell(kHere);
+        TapCell(kHere);
         EXPECT_TRUE(Says(Sounds(), {"water"}));
         RunUntil([&] { return !tulip.is_tending; }, 13);
         EXPECT_EQ(RecordOf(tulip).times_produced, 0);
         EXPECT_TRUE(tulip.is_producing);
         EXPECT_FALSE(tulip._scene_object_flora_depleted->awake());
+    }
+}
+
+TEST_F(PlantLifeTest, ATapMeansThePlantInFrontOrTheDropOverIt) {
+    FloraController& front = Unnoticed("tulip_5", kYonder);
+    FloraController& behind = Unnoticed("tulip_1", kThere);
+    Play(1);
+    front.HandleMaturityWithCycles(400);
+    behind.HandleMaturityWithCycles(20);
+    for (Vec3 point : {PlaceOf(kYonder) + Vec3(0.75f, 1.15f, 0), front._scene_object_flora_depleted->position()}) {
+        Tap(Vec2(Camera::Base()->WorldToScreen(point)));
+        EXPECT_TRUE(front.is_tending);
+        EXPECT_FALSE(behind.is_tending);
+        front.StopTending();
     }
 }
 

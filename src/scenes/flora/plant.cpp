@@ -101,6 +101,8 @@ const Template kPlant("Flora", [](SceneObject& object) {
     plant._skin_controller = object.Add<SkinController>();
     plant._rising_text_display = AddGains(object);
     plant._scene_object_flora_depleted = AddNeed(object, "Thirst", "icon_water", 1.2f);  // thirst stretches its sign
+    plant._scene_object_flora_depleted->SetLayer(kFloraLayer);
+    plant._scene_object_flora_depleted->Add<SphereCollider>().SetRadius(0.5f);
     plant._scene_object_flora_removal = AddNeed(object, "To be pulled", "icon_weed", 1);
 
     plant._on_appearing = {Effect("effect_plant"), sound_collect};
