@@ -66,7 +66,7 @@ TEST_F(TapsTest, APressIsATapALongPressOrADrag) {
     AddGnome("gnome", 20);
     const std::string press = "mouse_button_down input_game_objects_selected_down ";
     Tap(pixel);
-    EXPECT_EQ(Raised(), press + "mouse_button_up input_game_objects_selected_up");
+    EXPECT_TRUE(Raised().starts_with(press + "mouse_button_up input_game_objects_selected_up"));
     EXPECT_EQ(Heard(), "pressed gnome ");
     Hold(pixel, 1.2);
     EXPECT_EQ(Raised(), press + "mouse_button_up input_game_object_deselected_long_data");

@@ -11,8 +11,12 @@ namespace {
 void AddHelper(SceneObject& scene) {
     SceneObject::New("Helper of " + scene.name(), &scene).Add<DisableIfSceneNotStandalone>();
 }
-const Scene kBase("Loader test: base",
-                  [](SceneObject& scene) { SceneObject::New("SceneLoader", &scene).Add<SceneLoader>(); });
+const Scene kBase("Loader test: base", [](SceneObject& scene) {
+    auto& loader = SceneObject::New("SceneLoader", &scene).Add<SceneLoader>();
+    loader._unload_game_event = Assets::Create<GameEvent>("unload");
+    loader._show_loading_screen = Assets::Create<GameEvent>("show");
+    loader._loading_progress = Assets::Create<SharedFloat>("progress");
+});
 const Scene kGround("Loader test: ground", AddHelper);
 const Scene kPlants("Loader test: plants", AddHelper);
 const Scene kPeople("Loader test: people", AddHelper);
@@ -22,9 +26,6 @@ struct SceneLoaderTest : EngineTest {
         Scenes::LoadAlone("Loader test: base");
         RunFrame();
         loader = SceneLoader::Instance();
-        loader->_unload_game_event = Assets::Create<GameEvent>("unload");
-        loader->_show_loading_screen = Assets::Create<GameEvent>("show");
-        loader->_loading_progress = Assets::Create<SharedFloat>("progress");
         hearing = channel_raised.Add([this](const Asset& channel) { happened += channel.name() + " "; });
     }
     ~SceneLoaderTest() override { channel_raised.Remove(hearing); }

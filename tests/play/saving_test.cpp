@@ -133,6 +133,7 @@ TEST_F(SavingTest, WhenItFailsThePlayerIsToldAndStays) {
         EXPECT_FALSE(Sees("Alert panel"));
     };
     TapAndWait("Menu/td_worlds");
+    TapAndWait("Tabs/td_worlds");
     TapAndWait("world_2/Go");
     expect_to_stay("another world");
     TapAndWait("Panels/td_worlds/Close");

@@ -1,0 +1,176 @@
+// The player buys land.
+#include "gridmap/sections.h"
+
+#include "economy/currency.h"
+#include "engine/canvas/scroll_view.h"
+#include "engine/render/mesh_renderer.h"
+#include "flora/catalogue.h"
+#include "flora/flora_list.h"
+#include "gridmap/fog.h"
+#include "gridmap/panels/section_panels.h"
+#include "gridmap/tile_grid_manager.h"
+#include "scenes/kit/pieces.h"
+#include "scenes/shared/economy.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/gridmap.h"
+#include "scenes/wiring.h"
+#include "support/garden_test.h"
+
+namespace {
+
+struct SectionsTest : GardenTest {
+    static GridSection& Section(int number) { return *grid_sections->Value()[size_t(number - 1)]; }
+    float SignHeight() { return Find("For sale/Sign").position().y; }
+    // Each cell is either lit or under a cloud, as the sections say.
+    void ExpectOpen(int sections) {
+        EXPECT_EQ(grid_sections->count_unlocked(), sections);
+        auto& fog = Find<FogOfWarManager>("Fog/Clouds");
+        for (Coord cell : tile_grid_manager->grid().all_tile_coords()) {
+            const bool is_open = std::ranges::any_of(grid_sections->Value(), [&](GridSection* section) {
+                return section->unlocked && section->Contains(cell);
+            });
+            EXPECT_EQ(tile_grid_manager->IsIlluminated(cell), is_open) << cell.ToString();
+            EXPECT_EQ(fog.CloudOver(cell)->active(), !is_open) << cell.ToString();
+        }
+    }
+};
+
+TEST_F(SectionsTest, TheSignRisesWithTheLumenAndSellsTheNextSection) {
+    ExpectOpen(0);
+    OpenFirstSection();
+    ExpectOpen(1);
+    lumen->Add(200, true);
+    Play(2);
+    EXPECT_EQ(SignHeight(), -10) << "it waits for a plant of rank 2";
+    Assets::Get<FloraData>("tulip_2")->Discover(true);
+    lumen->Purchase(0);
+    Play(2);
+    EXPECT_NEAR(SignHeight(), -4.95f, 0.001f);
+    lumen->Purchase(100);
+    Play(2);
+    EXPECT_NEAR(SignHeight(), -4.95f, 0.001f) << "it never sinks";
+
+    for (int i = 0; i < 50; ++i) {  // a busy garden
+        lumen->Add(20, true);
+        Play(0.1);
+    }
+    Tap("For sale/Sign");
+    Play(0.5);
+    EXPECT_EQ(Read("New ground"), "Daisy Bank; Something pale nods in the mist.; Lift the mist?; 400");
+    Tap("New ground/Buy");
+    lumen->Purchase(1000);
+    Play(5);
+    EXPECT_EQ(lumen->Value, 100) << "the money went elsewhere while the sign sank";
+    ExpectOpen(1);
+
+    lumen->Add(350, true);
+    Play(4);
+    BuyNextSection();
+    EXPECT_EQ(lumen->Value, 50);
+    ExpectOpen(2);
+    EXPECT_EQ(active_flora_controllers->value.Count(), 2) << "two wild daisies";
+    Restart();
+    ExpectOpen(2);
+    EXPECT_EQ(active_flora_controllers->value.Count(), 2);
+}
+
+TEST_F(SectionsTest, TheListSellsThemToTheLast) {
+    for (const char* kind : {"tulip_2", "tulip_3", "tulip_4", "tulip_5"})
+        Assets::Get<FloraData>(kind)->Discover(true);
+    for (int number = 1; number <= 12; ++number) {
+        lumen->Add(Section(number).cost_to_unlock.cost, true);
+        Tap("Menu/Worlds");
+        Play(0.5);
+        Find<ScrollView>("Land tab").SetVerticalPosition(number < 6 ? 1 : 0);
+        Tap("Land tab/Buy");
+        Play(4);
+        CloseNews();
+        EXPECT_EQ(lumen->Value, 0);
+        ExpectOpen(number);
+    }
+    EXPECT_FALSE(Find("For sale/Sign").active());
+    EXPECT_EQ(Find<Label>("Land tab/Amount").text(), "--");
+}
+
+TEST_F(SectionsTest, WeedsComeBackFromThreeSectionsOn) {
+    const auto* weed = Assets::Get<GridSectionRespawnData>("regrowth_weed_2");
+    for (auto [index, weight] : {std::pair{3, 0.f}, {4, 0.f}, {5, 7.5f}, {6, 15.f}, {12, 15.f}})
+        EXPECT_EQ(weed->GetWeight(index), weight) << index;
+
+    auto grown_in_checks = [&](int checks) {
+        const int before = active_flora_controllers->value.Count();
+        for (int i = 0; i < checks; ++i) {
+            Find<GridSectionRegrowthManager>("Regrowth").CheckForRandomSpawns(true);
+            Play(0.2);
+        }
+        return active_flora_controllers->value.Count() - before;
+    };
+    OpenSections(2);
+    EXPECT_EQ(grown_in_checks(3), 0);
+    OpenSections(3);
+    EXPECT_EQ(grown_in_checks(2), 2);
+    grown_in_checks(20);
+    EXPECT_EQ(active_flora_controllers->GetCountWeeds(), 7) << "it stops above two for each section";
+}
+
+TEST_F(SectionsTest, AButtonCanSellThemAndAChannelBringThings) {
+    OpenFirstSection();
+    auto* call = Assets::Create<GridSectionSpawnDataOnGameEvent>("call");
+    call->game_event = Assets::Create<GameEvent>("whistle");
+    call->grid_section_spawn_data = Section(2).grid_section_spawn_datas[0];
+    call->grid_section_spawn_data.grid_positions = {{8, 8}};
+    Section(2).condition_to_unlock = {};
+    const Template other_ways("Other ways", [&](SceneObject& object) {
+        auto& spawner = Put<GridSectionSpawnerOnDemand>(object);
+        spawner._spawn_data_on_game_events = {call};
+        spawner._game_event_listener = SceneObject::New("Listeners", &object);
+        spawner._grid_section_manager = Find<GridSectionManager>("GridSectionManager");
+
+        Rectangle& place = SceneObject::New("Button", &object).Add<Canvas>().rectangle();
+        auto& button = Put<GridSectionUnlockButton>(place.object());
+        button._canvas_group_controller = Pieces::Panel(place);
+        button._button = Look::Button(place, "0", Look::kPrice, "icon_lumen");
+        button._cost_text = Look::LabelOf(*button._button);
+        button._cost_image = place.object().GetBelow<Image>(true);
+        button._cost_section = button._cost_text->object();
+        button._active_shared_flora_controllers = active_flora_controllers;
+        button._unlock_grid_section = grid_section_paid;
+    });
+    auto& button = *other_ways.Copy(nullptr).GetBelow<GridSectionUnlockButton>();
+    Play(1);
+    call->game_event->Raise("test");
+    Play(1);
+    EXPECT_EQ(active_flora_controllers->value.Count(), 1);
+
+    EXPECT_FALSE(button._button->interactable());
+    lumen->Add(400, true);
+    ASSERT_TRUE(button._button->interactable());
+    button._button->on_click();
+    button._button->on_click();
+    Play(3);
+    ExpectOpen(2);
+    EXPECT_EQ(button._cost_text->text(), "2.50k");
+    EXPECT_EQ(button.object().position(),
+              tile_grid_manager->grid().CoordToPosition(Section(3).map_unlock_location_tile));
+}
+
+TEST_F(SectionsTest, TheFogCanBePlainAndItsSheetsMove) {
+    fog_look->SetValue("fog_mist");
+    Restart();
+    EXPECT_FALSE(Find("Fog/Clouds").active());
+    OpenFirstSection();
+    fog_look->SetValue("fog_clouds");
+    EXPECT_TRUE(Find("Fog/Clouds").active());
+    ExpectOpen(1);
+
+    auto& sheet = SceneObject::New("Sheet").Add<MeshRenderer>();
+    auto& scroller = sheet.object().Add<FogOfWarScroller>();
+    scroller.fog_scrollers = {{{0.2f, 0.4f}, sheet, {}, true}};
+    sheet.object().Add<FogController>()._mesh_renderer = sheet;
+    RunSeconds(2.1);
+    EXPECT_NEAR(sheet.own_material().offset().x / scroller.scrollSpeed.x, 2, 0.25f);
+    EXPECT_NEAR(sheet.own_material().GetFloat("_Cutoff"), 0.39f, 0.01f);
+    EXPECT_FLOAT_EQ(sheet.own_material().GetFloat("_PseudoTime"), 0.4f);
+}
+
+}  // namespace
