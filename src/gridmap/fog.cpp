@@ -23,6 +23,8 @@ void FogOfWarManager::Setup() {
 
     const GridSizeData& grid = _tile_grid_manager->grid();
     const Int2 size = grid.grid_size();
+    const float width = _for_scalar_adjustment * grid.tile_scalar() * 0.5f / _model_bounds.half.x;
+    _cloud_scale = {width, 1, width};
     _fog_of_war = {size.x, size.y};
     _is_lifted = {size.x, size.y};
     _fog_of_war.ForEachCell([&](Coord cell) { _fog_of_war[cell] = AddCloud(grid.CoordToPosition(cell)); });
@@ -34,9 +36,8 @@ void FogOfWarManager::Setup() {
 }
 
 SceneObject& FogOfWarManager::AddCloud(Vec3 position) {
-    const float width = _for_scalar_adjustment * _tile_grid_manager->grid().tile_scalar() * 0.5f / _model_bounds.half.x;
     SceneObject& cloud = *_fog_of_war_pooler->Get(position, FromEuler({0, Random::Range(0.f, 360.f), 0}), false);
-    cloud.SetLocalScale({width, 1, width});
+    cloud.SetLocalScale(_cloud_scale);
     cloud.SetActive(true);
     return cloud;
 }
@@ -63,6 +64,8 @@ void FogOfWarManager::UpdateFogOfWar(bool animated) {
         if (std::exchange(_is_lifted[cell], lit.At(cell)) == lit.At(cell))
             return;
         mist.SetLit(cell.x, cell.y, lit.At(cell));
+        if (lit.At(cell))
+            ThinOutAround(cell, animated);
         if (animated && lit.At(cell))
             lifting.push_back(_fog_of_war[cell]);
         else
@@ -72,6 +75,14 @@ void FogOfWarManager::UpdateFogOfWar(bool animated) {
         MoveFogOfWar(lifting);
     else
         mist.Settle();
+}
+
+// Clouds are wider than their cells, and would hide the edge of the open land.
+void FogOfWarManager::ThinOutAround(Coord cell, bool animated) {
+    for (int x = cell.x - 1; x <= cell.x + 1; ++x)
+        for (int y = cell.y - 1; y <= cell.y + 1; ++y)
+            if (SceneObject* cloud = _fog_of_war.At({x, y}); cloud && !_illuminated_tiles->IsIlluminated(x, y))
+                Tweens::Scale(*cloud, _cloud_scale * 0.5f, animated ? 1 : 0);
 }
 
 void FogOfWarManager::MoveFogOfWar(const std::vector<SceneObject*>& fog_to_remove) {
@@ -84,6 +95,7 @@ void FogOfWarManager::MoveFogOfWar(const std::vector<SceneObject*>& fog_to_remov
         }
         Vec3 goal = _tile_grid_manager->grid().CoordToPosition(*dark);
         goal.y = home.y;
+        Tweens::Scale(*cloud, 0, 1).Eased(Ease::kInQuad);
         Tweens::Position(*cloud, goal + Normalized(goal - home) * _model_bounds.half.x, 1)
             .Eased(Ease::kOutSine)
             .OnComplete(cloud, [=] {

@@ -42,9 +42,11 @@ public:
 private:
     SceneObject& AddCloud(Vec3 position);
     void AddBorder();
+    void ThinOutAround(Coord cell, bool animated);
 
     Ref<ObjectPoolerWorld> _fog_of_war_pooler;
     Box _model_bounds;
+    Vec3 _cloud_scale{1};
     CellGrid<Ref<SceneObject>> _fog_of_war;
     CellGrid<bool> _is_lifted;
 };

@@ -8,13 +8,6 @@ using testing::IsSubstring;
 
 namespace {
 
-NPCController* Character(const std::string& key) {
-    for (NPCController* character : npc_controllers->value)
-        if (character->template_key() == key)
-            return character;
-    return nullptr;
-}
-
 }  // namespace
 
 TEST_F(BuildingsTest, AWorkerMovesIntoTheCottageAndRestsThere) {

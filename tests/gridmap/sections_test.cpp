@@ -81,15 +81,15 @@ TEST_F(SectionsTest, TheListSellsThemToTheLast) {
         lumen->Add(Section(number).cost_to_unlock.cost, true);
         Tap("Menu/Worlds");
         Play(0.5);
-        Find<ScrollView>("Land tab").SetVerticalPosition(number < 6 ? 1 : 0);
-        Tap("Land tab/Buy");
+        Find<ScrollView>("td_land tab").SetVerticalPosition(1 - float(number - 1) / 11);
+        Tap("td_land tab/Buy");
         Play(4);
         CloseNews();
         EXPECT_EQ(lumen->Value, 0);
         ExpectOpen(number);
     }
     EXPECT_FALSE(Find("For sale/Sign").active());
-    EXPECT_EQ(Find<Label>("Land tab/Amount").text(), "--");
+    EXPECT_EQ(Find<Label>("td_land tab/Amount").text(), "--");
 }
 
 TEST_F(SectionsTest, WeedsComeBackFromThreeSectionsOn) {

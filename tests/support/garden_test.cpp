@@ -3,15 +3,22 @@
 #include "engine/canvas/button.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
+#include "flora/catalogue.h"
+#include "flora/flora_controller.h"
+#include "flora/flora_list.h"
 #include "framework/garden_layers.h"
 #include "gridmap/sections.h"
 #include "gridmap/tile_grid_manager.h"
 #include "persistence/execution_states.h"
 #include "scenes/shared/app.h"
+#include "scenes/shared/flora.h"
 #include "scenes/shared/flora_screens.h"
 #include "scenes/shared/gridmap.h"
+#include "scenes/shared/workers.h"
 #include "ui/messages/reward_alerts.h"
 #include "ui/panels/panels.h"
+#include "ui/settings/quality_settings.h"
+#include "workers/npc_controllers.h"
 
 namespace {
 
@@ -23,6 +30,9 @@ constexpr double kOpening = 3.5;  // seconds until the last cell of a section ha
 void GardenTest::Start() {
     GameTest::Start();
     RunUntil([] { return es_final->has_completed(); });
+    Find("Garden/Screen")
+        .GetBelow<QualitySettingsAutoChecker>(true)
+        ->StopAllRoutines();               // long frames are no slow phone
     Play(4);                               // the loading screen stays so long
     away_screen_enabled->SetValue(false);  // tests wait longer than any player
 }
@@ -40,6 +50,42 @@ void GardenTest::RunUntil(const std::function<bool()>& holds, double most_second
         }
         RunFrame(kLongFrame);
     }
+}
+
+void GardenTest::Use(const Target& target) {
+    Tap(target);
+    Play(0.5);
+}
+
+testing::AssertionResult GardenTest::Says(const Target& target, const std::string& text) {
+    const std::string all = Read(target);
+    return testing::AssertionResult(all.find(text) != std::string::npos) << "it says: " << all;
+}
+
+Vec3 GardenTest::PlaceOf(Coord cell) {
+    return tile_grid_manager->grid().CoordToPosition(cell);
+}
+
+Coord GardenTest::CellOf(const Component& thing) {
+    return tile_grid_manager->grid().PositionToCoord(thing.object().position());
+}
+
+FloraData* GardenTest::Kind(std::string_view key) {
+    return Assets::Get<FloraData>(key);
+}
+
+FloraController* GardenTest::PlantAt(Coord cell) {
+    for (FloraController* plant : active_flora_controllers->value)
+        if (CellOf(*plant) == cell)
+            return plant;
+    return nullptr;
+}
+
+NPCController* GardenTest::Character(std::string_view key) {
+    for (NPCController* character : npc_controllers->value)
+        if (character->template_key() == key)
+            return character;
+    return nullptr;
 }
 
 Vec2 GardenTest::ReachCell(Coord cell) {

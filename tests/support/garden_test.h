@@ -11,6 +11,10 @@
 #include "gridmap/coord.h"
 #include "support/game_test.h"
 
+class FloraController;
+class FloraData;
+class NPCController;
+
 class GardenTest : public GameTest {
 protected:
     // Also after a restart.
@@ -22,6 +26,21 @@ protected:
     // The test fails and ends when it doesn't come.
     static void RunUntil(const std::function<bool()>& holds, double most_seconds = 60,
                          std::source_location line = std::source_location::current());
+
+    // A tap, and the time that a panel takes to come or go.
+    void Use(const Target& target);
+    void UseCell(Coord cell) { Use(ReachCell(cell)); }
+    // One of its texts has this in it.
+    testing::AssertionResult Says(const Target& target, const std::string& text);
+
+    // --- What is in the garden
+
+    static Vec3 PlaceOf(Coord cell);
+    static Coord CellOf(const Component& thing);
+    static FloraData* Kind(std::string_view key);
+    // None when there is none.
+    static FloraController* PlantAt(Coord cell);
+    static NPCController* Character(std::string_view key);
 
     // --- The land
 

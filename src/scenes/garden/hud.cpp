@@ -203,7 +203,8 @@ MenuBarButton& Hud::AddField(Field field, const Look::Words& name, std::string_v
 Button& Hud::AddToMore(const Look::Words& name, std::string_view icon) {
     if (!more_) {
         more_ = &around_garden_.New("More").At(Spot::kBottomLeft, {224, 0}, {0, 8});
-        Menus::AddDrawer(*more_, SlideOutPanel::Left)._content_padding = 20;  // its edge still shows
+        Menus::AddDrawer(*more_, SlideOutPanel::Left)._content_padding = 44;
+        more_->object().FindBelow("Handle")->Get<Rectangle>()->At(Spot::kBottomRight, {104, 104}, {-164, 44});
         more_->AsColumn(4, {14, 10, 14, 20}).FitHeight();
     }
     return Look::MenuButton(more_->New(name.Name()).SetHeight(170), name, icon);

@@ -2,7 +2,7 @@
 #include "scenes/gridmap/fog.h"
 
 #include "engine/render/mesh_renderer.h"
-#include "engine/render/particle_system.h"
+#include "engine/scene/template.h"
 #include "framework/shared_string_loaders.h"
 #include "gridmap/fog.h"
 #include "scenes/garden/garden.h"
@@ -20,7 +20,12 @@ const Template kCloud("Cloud", [](SceneObject& cloud) {
     auto& renderer = SceneObject::New("Model", &cloud).Add<MeshRenderer>();
     renderer.SetModel(std::array{"cloud_1", "cloud_2", "cloud_3"}[size_t(number % 3)]);
     renderer.SetMaterial(Material::Get("cloud"));
-    renderer.object().SetLocalScale({1, 0.8f + 0.05f * float(number % 7), 1});
+    renderer.object().SetLocalScale({1, 0.6f + 0.07f * float(number % 7), 1});
+    if (number * 7 % 61 < 6) {  // the top of a tree looks out of it
+        SceneObject& tree =
+            Template::Find(std::array{"conifer", "tree", "conifer", "tree_pink"}[size_t(number % 4)])->Copy(&cloud);
+        tree.SetLocalScale({0.85f, 1, 0.85f});
+    }
 });
 
 // The models of the fog's skins.
@@ -33,7 +38,7 @@ void AddFog(Garden& garden) {
     auto& looks = Put<FogManager>(garden.scene, "Fog");
     auto& fog = Put<FogOfWarManager>(looks.object(), "Clouds");
     fog._model = &kCloud;
-    fog._for_scalar_adjustment = 1.6f;
+    fog._for_scalar_adjustment = 1.5f;
     When(obstacles_generated, looks.object()).Then(fog, &FogOfWarManager::Setup);
     When(update_fog_of_war, looks.object()).Then(fog, &FogOfWarManager::UpdateFogOfWar);
 

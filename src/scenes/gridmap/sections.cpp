@@ -36,7 +36,7 @@ WorldLabel& AddBoard(SceneObject& object) {
     return write("", 0.52f, 0.16f);
 }
 
-// The sign rises from deep below. All the way up, this board grows out of the ground in its place.
+// The sign rises from deep below. All the way up, this board grows out of the clouds in its place.
 class RisingBoard : public Component {
 public:
     Ref<SceneObject> _board;
@@ -47,7 +47,8 @@ protected:
         using Manager = GridSectionUnlockManager;
         const Vec3 place = object().position();
         const float risen = (place.y - Manager::kSunk) / (Manager::kRisen - Manager::kSunk);
-        _board->SetPosition({place.x, (risen - 1) * (risen > 0.001f ? kSignHeight * 0.6f : kSignHeight * 2), place.z});
+        _board->SetPosition({place.x, risen > 0.001f ? (risen - 1) * 0.7f : place.y, place.z});
+        _board->SetLocalScale(risen > 0.001f ? glm::mix(0.72f, 0.85f, risen) : 0);
     }
 };
 
@@ -62,7 +63,7 @@ GridSectionForSaleSection& AddSign(SceneObject& parent) {
     WorldLabel& price = AddBoard(*sign._sign_object);
 
     SceneObject& rising = SceneObject::New("Rising board", &parent);
-    rising.SetLocalScale(0.7f);
+    rising.SetLocalScale(0);
     rising.SetActive(false);
     sign.object().Add<RisingBoard>()._board = rising;
     sign.on_shown.Add(&sign, [&sign, &rising, &price, &early_price = AddBoard(rising)](bool has_popped) {
