@@ -10,6 +10,8 @@
 
 #include "economy/requirement.h"
 
+class QuestActionData;
+
 // One rule about the game. It keeps nothing of a use, so one asset serves all requirements and counts at once. A
 // requirement of another kind than it expects is never met, has no texts, and can't be waited for.
 class Condition : public Asset {
@@ -65,4 +67,10 @@ struct ConditionCount {
 
     bool operator==(const ConditionCount&) const = default;
     void Items(FieldList& item);
+};
+
+struct ConditionRequirement {
+    QuestActionData* questStepActionData = nullptr;
+
+    void Fields(FieldList& field) { field.Optional("questStepActionData", questStepActionData); }
 };

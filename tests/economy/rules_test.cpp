@@ -2,6 +2,7 @@
 #include "buildings/building_rules.h"
 #include "buildings/storage.h"
 #include "economy/basic_conditions.h"
+#include "economy/idle_attribute.h"
 #include "economy/panels/show_on_condition.h"
 #include "economy/reward.h"
 #include "economy/unlock_requirement.h"
@@ -12,6 +13,7 @@
 #include "input/tutorial_state.h"
 #include "inventory/inventory_space.h"
 #include "inventory/item_rules.h"
+#include "inventory/items.h"
 #include "persistence/game_clock.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/buildings.h"
@@ -89,6 +91,20 @@ TEST_F(RulesTest, ACostHasItsOwnExponentAndARewardThatOfItsRequirement) {
     EXPECT_EQ(gold->Value, 0) << "by force it takes what is there";
 }
 
+TEST_F(RulesTest, ARisingPriceIsSavedWithTheWorld) {
+    const CurrencyCostPairingIdleAttribute price{gold, Assets::Copy(Assets::Get<IdleAttribute>("level_talent_fairy"))};
+    gold->Add(2);
+    EXPECT_TRUE(price.Purchase());
+    price.LevelUp();
+    EXPECT_FALSE(price.Enough());
+    price.Save(save_current_world);
+    price.LevelDown();
+    price.Refund();
+    price.Load(save_current_world);
+    EXPECT_EQ(price.cost->GetCascadeLevel(), 1);
+    EXPECT_EQ(gold->Value, 2);
+}
+
 TEST_F(RulesTest, ItemsAndDugUpPlantsGoIntoTheBagAndOutOfIt) {
     auto* nuts = Assets::Create<RequirementLoot>("req_nuts");
     nuts->_loot = {Assets::Get<LootData>("loot_nut"), 2};
@@ -101,6 +117,13 @@ TEST_F(RulesTest, ItemsAndDugUpPlantsGoIntoTheBagAndOutOfIt) {
     gifts.GrantRewards();
     EXPECT_EQ(talent_tokens->Value, 6);
     EXPECT_EQ(Heard(), "seed") << "one is enough, whatever the count";
+
+    auto* seed_here = Assets::Create<RequirementItemByWorld>("req_seed_here");
+    seed_here->_item_by_world = Assets::Get<ItemByWorld>("talent_rank_2_seed");
+    count_to_purchase->SetValue(3);
+    EXPECT_TRUE(If("has_item_count", "seed_here").IsMet());
+    count_to_purchase->SetValue(4);
+    EXPECT_EQ(If("has_item_count", "seed_here").GetDescription(), "4 " + Req("seed_meadow_2")->GetName());
 
     const Costs prices{{Price("item", "seed_meadow_2", 2.9f), Price("item_flora", "tulip_2", 2)}};
     EXPECT_TRUE(prices.CanPay());
@@ -190,10 +213,10 @@ TEST_F(RulesTest, ConditionsJudgeTheGarden) {
 }
 
 TEST_F(RulesTest, TheJarsAreJudgedByThreeTests) {
-    auto* jars = Assets::Create<ConditionLumenCapacity>("jars");
-    jars->lumen = lumen;
-    jars->list_to_check = resource_storage_controllers;
+    auto* jars = Own<ConditionLumenCapacity>(Assets::Get<Condition>("condition_lumen_capacity"));
     const ConditionCount condition{jars};
+    EXPECT_FALSE(condition.IsMet());
+    jars->require_number_of_upgrades_on_lumen_storage = false;
     EXPECT_TRUE(condition.IsMet());
 
     jars->require_percentage_of_lumen_capacity_filled = jars->require_count_of_lumen_storage = true;

@@ -111,8 +111,12 @@ TEST_F(LastingThingsTest, SkinsAreEarnedAndGiven) {
     gift.GrantReward();
     gift.GrantReward();
     EXPECT_EQ(save_persistent->data->skins_unlocked.Get("skins_tulip_5"), std::vector<std::string>{"golden"});
+    auto& portrait = SceneObject::New("Portrait").Add<FloraSkinController>();
+    portrait.Load(golden._skin_manager);
     golden.SetCurrent();
     EXPECT_EQ(CountShown("flora tulip_5_golden"), 1);
+    portrait.UpdateSkinOf(golden.requirement);
+    EXPECT_EQ(portrait.current_model()->name(), "flora tulip_5_golden");
 
     save_persistent->data->skins_current.Set("skins_tulip_5", "gone");
     EXPECT_EQ(golden._skin_manager->GetCurrentSkinData(), golden._skin_manager->default_skin);
@@ -152,6 +156,21 @@ TEST_F(LastingThingsTest, EachSkinIsListedAndHasItsModel) {
         if (!skin->IsFree())
             skin->GetModel()->Specimen();  // the log tells of a broken one
     }
+}
+
+TEST_F(LastingThingsTest, TheDesignerCopiesSkinsAndFindsTheirModels) {
+    SkinDatas list;
+    list._value = {&Skin("skins_daisy_2_default")};
+    list.CloneDatasWithAppend("_golden", Assets::Get<SkinType>("skin_golden"));
+    SkinData& copy = *list._value[0]->_skin_manager->valid_skins.at(1);
+    EXPECT_EQ(copy.GetKey(), "golden");
+
+    copy.requirement = copy._skin_manager->requirement;
+    const Template *ripe = Template::Find("daisy_2"), *bud = Template::Find("daisy_2_growing");
+    copy.UpdateModelFromList({Template::Find("daisy_3"), ripe});
+    copy.UpdateModelFromList({bud, ripe});
+    EXPECT_EQ(copy.model, ripe);
+    EXPECT_NE(Complaints().find(" Found: \ndaisy_2_growing\ndaisy_2\n"), std::string::npos);
 }
 
 TEST_F(LastingThingsTest, CanBeReadInEachLanguage) {
