@@ -1,7 +1,9 @@
 #include "buildings/building_types.h"
 
 #include "audio/sound.h"
+#include "boosts/rested_xp.h"
 #include "buildings/house.h"
+#include "economy/currency.h"
 #include "engine/render/sprite.h"
 #include "persistence/save_containers.h"
 #include "ui/texts/translations.h"
@@ -157,6 +159,20 @@ void BuildingTypeUpgradeable::Fields(FieldList& field) {
     field("_curr_buildable_objects", _curr_buildable_objects);
     field.Optional("_td_no_limit", _td_no_limit);
     field.Optional("_td_house_upgrade_required", _td_house_upgrade_required);
+}
+
+float BuildingTypeCompost::rested_xp_boost_rate() const {
+    return _rested_xp->compost_boost_rate;
+}
+
+bool BuildingTypeCompost::TryToBoost(double value) const {
+    Currency& moonlight = *_rested_xp->currency();
+    return moonlight.Enough(1) && moonlight.Purchase(value, true);
+}
+
+void BuildingTypeCompost::Fields(FieldList& field) {
+    BuildingTypeUpgradeable::Fields(field);
+    field("_rested_xp", _rested_xp);
 }
 
 void BuildingTypeBoost::Load(int level) {

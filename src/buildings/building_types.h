@@ -10,6 +10,7 @@
 class BuildableObjects;
 class ButtonDetails;
 class HouseBuildingController;
+class RestedXP;
 class Sound;
 class Template;
 class UserDataWorldContainer;
@@ -155,8 +156,15 @@ public:
 
 class BuildingTypeCompost : public BuildingTypeUpgradeable {
 public:
+    RestedXP* _rested_xp = nullptr;
+
     IdleAttribute* ia_capacity() const { return ByKey("building_compost_capacity"); }
     IdleAttribute* ia_rate() const { return ByKey("building_compost_rate"); }
+    float rested_xp_boost_rate() const;
+    // Spends so much moonlight, or what there is. False when there is none.
+    bool TryToBoost(double value) const;
+
+    void Fields(FieldList& field) override;
 };
 
 class BuildingTypeDailyQuest : public BuildingTypeUpgradeable {

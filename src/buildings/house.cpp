@@ -19,10 +19,12 @@ void HouseBuildingController::Load(BuildingData* data) {
     ShowLootWhereToFall();
     on_rotate.AddOnce(this, &HouseBuildingController::ShowLootWhereToFall);
     on_move.AddOnce(this, &HouseBuildingController::ShowLootWhereToFall);
-    RoutineHelpers::DoAfterDelay(this, 1, [this] {
-        _face_camera_canvas->SetCamera(CameraController::Main());
-        on_rotate.AddOnce(_face_camera_canvas.get(), &FaceCamera::UpdateRotation);
-    });
+    on_rotate.AddOnce(this, &HouseBuildingController::TurnSignsToCamera);
+    RoutineHelpers::DoAfterDelay(this, 1, [this] { TurnSignsToCamera(); });
+}
+
+void HouseBuildingController::TurnSignsToCamera() {
+    _face_camera_canvas->SetCamera(CameraController::Main());
 }
 
 void HouseBuildingController::ShowLootWhereToFall() {
@@ -67,6 +69,7 @@ void HouseBuildingController::RestWorker(NPCWorkerController* controller) {
         _workers_resting.emplace_back(controller);
         _house_resting_panel->RegisterWorker(*controller);
     }
+    TurnSignsToCamera();  // it tilts as the player zooms
     on_resting_npc();
     StartRoutine(RestRoutine());
 }

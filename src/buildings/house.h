@@ -50,6 +50,7 @@ public:
 
 private:
     void ShowLootWhereToFall();
+    void TurnSignsToCamera();
     Routine RestRoutine();
 
     std::vector<Ref<NPCController>> _npc_controllers;

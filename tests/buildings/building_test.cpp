@@ -10,6 +10,7 @@
 #include "scenes/shared/input.h"
 #include "ui/texts/translations.h"
 #include "workers/collision_manager.h"
+#include "worlds/worlds.h"
 
 using testing::IsSubstring;
 
@@ -218,4 +219,36 @@ TEST_F(BuildingsTest, JarsFillFromTheFirstAndDrainFromTheLastAndKeepWhatWasPaidF
 
     jars[1]->Sell();
     EXPECT_EQ(lumen->max_value(), 600);
+}
+
+TEST_F(BuildingsTest, EachWorldHasItsOwnBuildingsAndOffers) {
+    OpenSections(2);
+    CloseNews();
+    lumen->Add(300);
+    Build("Garden", "jar", {11, 8});
+
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
+    Play(5);
+    OpenFirstSection();
+    CloseNews();
+    EXPECT_TRUE(Standing("house")->revealed() && Standing("jar")->revealed());
+    EXPECT_EQ(Data("jar").CurrLevel(), 1);
+    EXPECT_EQ(lumen->max_value(), 300);
+    OpenTab("Garden");
+    EXPECT_NO_THROW(Offer("jar"));
+    EXPECT_THROW(Offer("dial"), std::out_of_range);
+
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_1"));
+    Play(5);
+    EXPECT_EQ(Count("jar"), 2);
+    EXPECT_EQ(lumen->max_value(), 600);
+}
+
+TEST_F(BuildingsTest, TheCompostSpendsMoonlightWhileThereIsAny) {
+    auto& compost = *Assets::Get<BuildingTypeCompost>("type_compost");
+    auto& moonlight = *Assets::Get<Currency>("rested_xp");
+    moonlight.Set(3);
+    EXPECT_TRUE(compost.TryToBoost(5));
+    EXPECT_EQ(moonlight.Value, 0);
+    EXPECT_FALSE(compost.TryToBoost(5));
 }

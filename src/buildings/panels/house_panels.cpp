@@ -59,7 +59,7 @@ void HouseNPCAssignPanel::UpdateNPCAssignPanel(NPCWorkerController& worker, Scen
         this);
     auto& panel = *row.Get<NPCAssignRow>();
     if (his_house == _curr_house_controller)
-        panel.Setup(worker, "<color=#5F86C9>" + td_this_base->text + "</color>", {}, "--");
+        panel.Setup(worker, "<color=#6C93DB>" + td_this_base->text + "</color>", {}, "--");
     else
         panel.Setup(worker, his_house ? his_house->building_type->translated_name() : "",
                     {&worker, [this, &worker, &row] { AssignNPCToBase(worker, row); }}, td_assign->text);

@@ -28,8 +28,10 @@ PriceButton AddPriceButton(Rectangle& place, const Look::Words& word, Look::Butt
     Label& above = Look::Text(price.rectangle().parent()->New("Word").AlongTop(48, {20, 10, 20, 0}), word, Look::kSmall,
                               Spot::kCenter);
     above.SetOneLine(true);
-    if (kind != Look::kSecond)
+    if (kind != Look::kSecond) {
+        above.SetColor(Look::kPlum);
         button.on_look_change.Wire(&above, [&] { above.SetColor(button.interactable() ? Look::kPlum : Look::kText); });
+    }
     return {button, price};
 }
 
