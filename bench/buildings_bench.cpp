@@ -17,7 +17,7 @@ void OpenHousePanel() {
     show_house_panel->Raise("bench", active_buildings->value[0].get());
 }
 
-// The first time, when its rows are made. Limit: 4 ms.
+// The first time. Limit: 4 ms.
 void BuildingScreenOpens(benchmark::State& state, void (*open)()) {
     for (auto _ : state) {
         state.PauseTiming();

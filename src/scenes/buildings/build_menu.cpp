@@ -80,6 +80,7 @@ BuildingContentPanel& AddTab(Hud::Tabs& menu, const Look::Words& title, std::str
     tab._object_pooler_ui->Setup(&kOffer, &rows);
     tab._object_pooler_placeholders = rows.Add<ObjectPoolerUI>();
     tab._object_pooler_placeholders->Setup(&kMoreSoon, &rows);
+    When(world_started, tab, &BuildingContentPanel::SetupButtons);  // or its first pictures would be felt
     return tab;
 }
 
