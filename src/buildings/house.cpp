@@ -46,6 +46,10 @@ void HouseBuildingController::Reveal(float delay, bool is_loading) {
 
 // --- Who lives here
 
+int HouseBuildingController::num_found_npcs() const {
+    return int(std::ranges::count_if(_npc_controllers, [](const auto& npc) { return npc && !npc->is_lost(); }));
+}
+
 bool HouseBuildingController::RegisterNPC(NPCController* npc_controller) {
     _npc_controllers.emplace_back(npc_controller);
     on_npc_count_changed();

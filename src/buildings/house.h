@@ -36,6 +36,7 @@ public:
     // --- Who lives here. There is room for all.
 
     int num_npcs() const { return int(_npc_controllers.size()); }
+    int num_found_npcs() const;  // without those who are still lost
     bool RegisterNPC(NPCController* npc_controller);
     bool UnregisterNPC(NPCController* npc_controller);
 

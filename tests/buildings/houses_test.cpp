@@ -25,7 +25,7 @@ TEST_F(BuildingsTest, AWorkerMovesIntoTheCottageAndRestsThere) {
     Restart();
     auto& house = static_cast<HouseBuildingController&>(*Standing("house"));
     auto& cottage = static_cast<HouseBuildingController&>(*Standing("cottage"));
-    EXPECT_EQ(house.num_npcs(), 0);
+    EXPECT_EQ(house.num_found_npcs(), 0);
     EXPECT_EQ(cottage.num_npcs(), 1);
     EXPECT_FALSE(house.UnregisterNPC(Character("pim")));
 

@@ -73,5 +73,5 @@ void HouseNPCAssignPanel::AssignNPCToBase(NPCWorkerController& worker, SceneObje
 
 void HouseNPCAssignPanel::UpdateTitleText() {
     _title_text->SetText(Format(td_assign_title->text, _curr_house_controller->building_type->translated_name(),
-                                _curr_house_controller->num_npcs()));
+                                _curr_house_controller->num_found_npcs()));
 }
