@@ -3,6 +3,7 @@
 
 #include "engine/core/action.h"
 #include "framework/object_pools.h"
+#include "framework/quest_events.h"
 
 class GameEvent;
 class GameEventData;
@@ -28,6 +29,7 @@ public:
     Ref<ObjectPoolerWorld> _object_pooler_listeners;
     NEEDS(_object_pooler_listeners);
 
+    QuestEvents quest_events;
     MinigameEvents minigame_events;
 
     // Objects to add a listener to. They sleep when they come, and again when they are back.
@@ -38,6 +40,11 @@ public:
 protected:
     void Created() override { instance = this; }
 };
+
+// There is none any more while the game is being closed.
+inline QuestEvents* QuestHub() {
+    return GameEventsManager::instance ? &GameEventsManager::instance->quest_events : nullptr;
+}
 
 // Listening without a component of one's own, as conditions do. Each gives back what ends it.
 namespace GameEventListenerExtensions {

@@ -6,7 +6,7 @@ void QuestActionState::Fields(FieldList& field) {
 
 void QuestStepState::Fields(FieldList& field) {
     field("state", state);
-    field("action_states", action_states);
+    field("action_states", *action_states);
 }
 
 void QuestData::Fields(FieldList& field) {

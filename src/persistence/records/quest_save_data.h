@@ -1,6 +1,8 @@
 // What the saves keep of quests: how far they are, how often they were done, and the week of daily quests.
 #pragma once
 
+#include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -8,15 +10,39 @@
 
 enum class QuestState { REQUIREMENTS_NOT_MET, CAN_START, IN_PROGRESS, CAN_FINISH, FINISHED, CANCELED };
 
+class Sprite;
+
+// Consumption: the player hands something over.
+enum class QuestActionDataType { Basic, Consumption, Timer };
+
+// How far one action is. Only `state` is saved: the action tells the rest anew when it is set up.
 struct QuestActionState {
     std::string state;  // progress, in the words of the action's kind
+    std::string status = {};
+    int progress = 0;
+    int progress_goal = 0;
+    QuestActionDataType type = QuestActionDataType::Basic;
+    const Sprite* icon = nullptr;
+    std::function<bool()> action_is_possible = {};  // whether a deposit can be made now; most kinds have none
 
     void Fields(FieldList& field);
 };
+using QuestActionStates = std::vector<QuestActionState>;
 
+// How far one step is. Only `state` and the actions are saved.
 struct QuestStepState {
     std::string state;
-    std::vector<QuestActionState> action_states;
+    // The quest and its live step hold the same list.
+    std::shared_ptr<QuestActionStates> action_states = std::make_shared<QuestActionStates>();
+    std::string status = {};
+    int progress = 0;
+    int progress_goal = 0;
+    const Sprite* icon = nullptr;
+
+    // Brings the list to this length; those that are there stay as they are.
+    void QAActionStates(int count) { action_states->resize(size_t(count)); }
+    // Its own, or else that of its first action.
+    const Sprite* GetIcon() const { return icon || action_states->empty() ? icon : action_states->front().icon; }
 
     void Fields(FieldList& field);
 };
