@@ -8,6 +8,7 @@
 #include "flora/flora_list.h"
 #include "flora/flora_rules.h"
 #include "inventory/inventory_space.h"
+#include "inventory/item_uses.h"
 #include "inventory/items.h"
 #include "ui/texts/translations.h"
 #include "worlds/skins.h"
@@ -40,6 +41,7 @@ void LootData::Fields(FieldList& field) {
     field("loot_beam_offset", loot_beam_offset);
     field("loot_beam_y_scale_factor", loot_beam_y_scale_factor);
     field("loot_beam_width", loot_beam_width);
+    field.Optional("_wrapping", _wrapping);
 }
 
 LootData* LootDatas::Find(const std::string& key) const {
@@ -130,6 +132,12 @@ void UsableItemLootData::CollectLoot(double count) {
         item()->Use(nullptr, ToInt(_amount * count));
     else
         ItemLootData::CollectLoot(_amount * count);
+}
+
+double UsableItemLootData::GetWorth(double count) const {
+    const auto* money = dynamic_cast<const ItemCurrency*>(item());
+    const bool is_paid_out = _use_on_pickup && money && dynamic_cast<const ItemUseCurrency*>(money->item_use);
+    return _amount * count * (is_paid_out ? double(money->amount_to_award) : 1);
 }
 
 bool UsableItemLootData::CanCollectLoot(double count) const {

@@ -33,9 +33,12 @@ public:
     Vec3 loot_beam_offset{0};
     float loot_beam_y_scale_factor = 1;
     float loot_beam_width = 1;
+    const Template* _wrapping = nullptr;  // shows a kind that has no model of its own
 
-    virtual const Template* GetVisualTemplate() const { return nullptr; }
+    virtual const Template* GetVisualTemplate() const { return _wrapping; }
     virtual void CollectLoot(double count) = 0;
+    // What the player is told that so many units bring: two heaps of coins are 10 gold.
+    virtual double GetWorth(double count) const { return count; }
     virtual bool CanCollectLoot(double /*count*/) const { return true; }
     virtual int NumInventorySpacesRequired(double /*count*/) const { return 0; }
     virtual Sprite* GetIcon() const = 0;
@@ -139,6 +142,7 @@ public:
     bool _use_on_pickup = true;
 
     void CollectLoot(double count) override;
+    double GetWorth(double count) const override;
     bool CanCollectLoot(double count) const override;
     int NumInventorySpacesRequired(double count) const override;
     std::string GetDisplayName() const override;

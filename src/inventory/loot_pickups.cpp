@@ -1,11 +1,9 @@
 #include "inventory/loot_pickups.h"
 
-#include <algorithm>
-#include <cctype>
-
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
 #include "engine/core/random.h"
+#include "engine/core/text.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/render/line_renderer.h"
@@ -78,10 +76,9 @@ void LootController::CollectLoot() {
 std::string LootController::CollectionText() const {
     std::string sprite = loot_data()->floating_combat_sprite_override;
     if (const Sprite* icon = _loot.GetIcon(); sprite.empty() && icon)
-        std::ranges::transform(icon->name(), std::back_inserter(sprite),
-                               [](unsigned char letter) { return char(std::tolower(letter)); });
-    return "+" + DisplayNumberConverter::ConvertNumber(_loot.count(), 10) + (_loot.is_boosted() ? "!" : "") +
-           " <sprite name=\"" + _sprite_sheet_menu_prepend + sprite + "\">";
+        sprite = ToLower(icon->name());
+    return "+" + DisplayNumberConverter::ConvertNumber(loot_data()->GetWorth(_loot.count()), 10) +
+           (_loot.is_boosted() ? "!" : "") + " <sprite name=\"" + _sprite_sheet_menu_prepend + sprite + "\">";
 }
 
 Tween LootController::ScaleTo(float share, double seconds) {
@@ -200,7 +197,18 @@ void LootManager::SpawnAfter(float delay, const Loot& loot, Vec3 position) {
     // It is the player's from now on, also if the game ends before it has appeared.
     const std::string save_key = _loot_controller_template->name() + "-" + Random::NewId().substr(0, 8);
     _user_data_world_container->data->loot.Set(save_key, RecordOf(loot, position));
-    RoutineHelpers::DoAfterDelay(this, delay, [=, this] { SpawnLootAt(loot, position, Vec3(0), true).Load(save_key); });
+    _delayed_keys.insert(save_key);
+    RoutineHelpers::DoAfterDelay(this, delay, [=, this] {
+        _delayed_keys.erase(save_key);
+        SpawnLootAt(loot, position, Vec3(0), true).Load(save_key);
+    });
+}
+
+std::unordered_set<std::string> LootManager::GetSaveKeys() const {
+    std::unordered_set<std::string> keys = _delayed_keys;
+    for (const Ref<LootController>& pickup : _shared_loot_controllers->value)
+        keys.insert(pickup->GetSaveKey());
+    return keys;
 }
 
 LootController& LootManager::SpawnLootAt(const Loot& loot, Vec3 position, Vec3 rotation, bool animate) {
@@ -244,7 +252,10 @@ void LootLoader::Load() {
 
 void LootLoader::LoadLoot() {
     const auto records = _user_data_world_container->data->loot.Value();
+    const auto present = _loot_manager->GetSaveKeys();  // dropped while the world was loading
     for (const auto& [save_key, record] : records) {
+        if (present.contains(save_key))
+            continue;
         LootData* kind = _valid_loot_list->Find(record.loot_data_key);
         if (!kind)
             Log::Warning(

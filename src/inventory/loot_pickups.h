@@ -4,6 +4,7 @@
 
 #include <array>
 #include <string>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/scene/tween.h"
@@ -112,9 +113,13 @@ public:
     // A LootController.
     void CollectLoot(const Payload& pickup);
     void ReturnLoot(SceneObject* pickup, SceneObject* visual_object);
+    // Of all that lies in the garden, or is about to appear there.
+    std::unordered_set<std::string> GetSaveKeys() const;
 
 private:
     void SpawnAfter(float delay, const Loot& loot, Vec3 position);
+
+    std::unordered_set<std::string> _delayed_keys;
 };
 
 class LootLoader : public Component {

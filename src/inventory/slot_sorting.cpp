@@ -1,8 +1,8 @@
 #include "inventory/slot_sorting.h"
 
 #include <algorithm>
-#include <cctype>
 
+#include "engine/core/text.h"
 #include "inventory/items.h"
 #include "ui/texts/translations.h"
 
@@ -10,10 +10,7 @@ namespace {
 
 // Capitals count only where names are otherwise the same.
 std::pair<std::string, std::string> ForSorting(const std::string& name) {
-    std::string small = name;
-    for (char& letter : small)
-        letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    return {small, name};
+    return {ToLower(name), name};
 }
 
 }  // namespace

@@ -20,18 +20,18 @@ TEST_F(BagTest, UsesWhatCanBeUsedAndExplainsTheRest) {
     Give("seed_meadow_2", 4);
     OpenBag();
     const double light = lumen->Value;
-    TapAndWait(BagTile(0));
+    Use(BagTile(0));
     EXPECT_EQ(lumen->Value, light + lumen->max_value() / 4);
-    TapAndWait(BagTile(1));
+    Use(BagTile(1));
     EXPECT_TRUE(Assets::Get<Boost>("boost_lumen")->is_active_time());
     EXPECT_EQ(Contents(), "flask 1, -, seed_meadow_2 4");
     EXPECT_EQ(Read(BagTile(0)), "Lumen flask; 1");
 
-    TapAndWait(BagTile(1));
+    Use(BagTile(1));
     EXPECT_FALSE(Sees("About an item/Card"));
-    TapAndWait(BagTile(2));
+    Use(BagTile(2));
     EXPECT_TRUE(Read("About an item/Card").starts_with("Lucky seed II; Tap a tilled plot"));
-    TapAndWait(Vec2(20, 20));
+    Use(Vec2(20, 20));
     EXPECT_FALSE(Sees("About an item/Card"));
     EXPECT_EQ(Contents(), "flask 1, -, seed_meadow_2 4");
 }
@@ -39,10 +39,10 @@ TEST_F(BagTest, UsesWhatCanBeUsedAndExplainsTheRest) {
 TEST_F(BagTest, GrowsForGoldAndStaysSo) {
     gold->Set(129 + 100);
     OpenBag();
-    TapAndWait(BagTile(12));
+    Use(BagTile(12));
     EXPECT_EQ(gold->Value, 129);
     EXPECT_TRUE(Read(BagTile(13)).starts_with("One more slot; 130"));
-    TapAndWait(BagTile(13));
+    Use(BagTile(13));
     EXPECT_EQ(gold->Value, 129);
     Restart();
     EXPECT_EQ(Bag().slots.size(), 13u);
@@ -57,8 +57,8 @@ TEST_F(BagTest, IsTidiedByDragging) {
     DragOnto(BagTile(2), BagTile(0));
     EXPECT_EQ(Contents(), "flask 18, flask 5, gift 1, tonic_loot 2");
 
-    TapAndWait("Tidy");
-    TapAndWait(BagTile(0));  // uses nothing
+    Use("Tidy");
+    Use(BagTile(0));  // uses nothing
     Drag(BagTile(1), {-220, 0});
     Play(0.3);
     EXPECT_EQ(Contents(), "flask 20, flask 3, gift 1, tonic_loot 2");
@@ -68,23 +68,49 @@ TEST_F(BagTest, IsTidiedByDragging) {
     EXPECT_EQ(Read(BagTile(1)), "Lucky tonic; 2");
     EXPECT_LT(BagTile(1).object().position().x, BagTile(2).object().position().x);
 
-    TapAndWait("td_bag/Direction");
+    Use("td_bag/Direction");
     EXPECT_EQ(Contents(), "tonic_loot 2, flask 20, flask 3, gift 1");
-    TapAndWait("Panels/td_bag/Close");
+    Use("Panels/td_bag/Close");
     OpenBag();
-    TapAndWait(BagTile(0));  // it is no longer being tidied
+    Use(BagTile(0));  // it is no longer being tidied
     EXPECT_EQ(Contents(), "tonic_loot 1, flask 20, flask 3, gift 1");
+
+    Use("td_bag/Direction");
+    const std::string sorted = Contents();
+    EXPECT_FALSE(sorted.starts_with("tonic_loot 1, flask"));
+    Restart();
+    EXPECT_EQ(Contents(), sorted);
+}
+
+TEST_F(BagTest, ScrollsUnderADraggedTileAndSwapsTwo) {
+    Bag().default_slots = 40;
+    Bag().GenerateSlotsToMax();
+    Give("flask", 1);
+    Give("gift", 1);
+    OpenBag();
+    auto& bag = Find<InventoryPanel>("Panels/td_bag");
+    BagTile(0).EnableDragDrop({&bag, &InventoryPanel::SwapInventorySlots}, bag._placeholder_object);
+    BagTile(0).SwapInventorySlots(BagTile(1));
+    EXPECT_EQ(Contents(), "gift 1, flask 1");
+    EXPECT_EQ(Read(BagTile(1)), "Lumen flask; 1");
+
+    Use("Tidy");
+    const float top = BagTile(0).object().position().y;
+    Drag(BagTile(1), {0, 100 - top});
+    Play(0.3);
+    EXPECT_GT(BagTile(0).object().position().y, top + 100);
+    EXPECT_TRUE(Contents().starts_with("gift 1, -, ") && Contents().ends_with("flask 1")) << Contents();
 }
 
 TEST_F(BagTest, ThrowsAwayAsManyAsThePlayerSays) {
     Give("flask", 28);
     OpenBag();
-    TapAndWait("Tidy");
-    TapAndWait("Card/Trash");
+    Use("Tidy");
+    Use("Card/Trash");
     EXPECT_FALSE(player_inventory_movable->Value());
-    TapAndWait(BagTile(1));
+    Use(BagTile(1));
     EXPECT_EQ(Amount(), 8);
-    TapAndWait("td_how_many/More");  // the other stack doesn't count
+    Use("td_how_many/More");  // the other stack doesn't count
     EXPECT_TRUE(Sees("Too many"));
     EXPECT_NE(WhyNot("td_how_many/Confirm"), "");
 
@@ -94,7 +120,7 @@ TEST_F(BagTest, ThrowsAwayAsManyAsThePlayerSays) {
         Press(Key::kEnter);
         EXPECT_EQ(Amount(), amount) << typed;
     }
-    TapAndWait("td_how_many/Confirm");
+    Use("td_how_many/Confirm");
     EXPECT_EQ(Contents(), "flask 20, flask 5");
     EXPECT_FALSE(Sees("td_how_many/Confirm"));
     EXPECT_TRUE(Sees(BagTile(0)));
@@ -115,16 +141,16 @@ TEST_F(BagTest, HandsOverWhatAnotherScreenAsksFor) {
 
     show_inventory_panel_for_deposit->Raise("test", InventoryCustomInteraction{&Bag(), hand_over, any});
     Play(0.4);
-    TapAndWait(BagTile(1));
-    TapAndWait("td_how_many/Confirm");
+    Use(BagTile(1));
+    Use("td_how_many/Confirm");
     EXPECT_FALSE(Sees(BagTile(1)));
     EXPECT_EQ(Contents(heap), "seed_meadow_2 4");
 
     show_contextual_panel_for_compost->Raise("test", InventoryContextualPanelData(hand_over, any, item_type_seed));
     Play(0.4);
     EXPECT_FALSE(Sees("td_choose_item/Lumen flask"));
-    TapAndWait("td_choose_item/Lucky seed II");
-    TapAndWait("td_how_many/Confirm");
+    Use("td_choose_item/Lucky seed II");
+    Use("td_how_many/Confirm");
     EXPECT_EQ(given, 6);
     EXPECT_EQ(Contents(), "flask 1");
 }
@@ -133,22 +159,22 @@ TEST_F(BagTest, TheStoreSellsWhatIsUnlockedAndPaid) {
     gold->Set(350);
     OpenStore();
     InventorySlotPanel& packet = *Find<InventoryStorePanel>("Sheets/Store").tiles().at(0);
-    TapAndWait(packet);
+    Use(packet);
     EXPECT_TRUE(Sees("About an item/Card"));
-    TapAndWait(Vec2(20, 20));
-    TapAndWait("Store/Close");
+    Use(Vec2(20, 20));
+    Use("Store/Close");
 
     Discover("tulip_2");
     OpenStore();
-    TapAndWait(packet);
+    Use(packet);
     EXPECT_EQ(Amount(), 3);
-    TapAndWait("td_how_many/Fewer");
-    TapAndWait("td_how_many/Confirm");
+    Use("td_how_many/Fewer");
+    Use("td_how_many/Confirm");
     EXPECT_EQ(gold->Value, 150);
     EXPECT_EQ(Contents(), "seed_meadow_2 8");
     EXPECT_NE(WhyNot("td_how_many/Confirm"), "");
-    TapAndWait("td_how_many/Least");
-    TapAndWait("td_how_many/Confirm");
+    Use("td_how_many/Least");
+    Use("td_how_many/Confirm");
     EXPECT_EQ(gold->Value, 50);
     EXPECT_EQ(Contents(), "seed_meadow_2 12");
 }
@@ -166,17 +192,17 @@ TEST_F(BagTest, TheStoreHandsNothingOverUnpaid) {
     gold->Set(60);
     const double light = lumen->Value;
     OpenStore();
-    TapAndWait("Shelf/Lumen flask");
+    Use("Shelf/Lumen flask");
     for (bool used_at_once : {true, false}) {
         flask->use_on_purchase = used_at_once;
-        TapAndWait("td_how_many/Confirm");
+        Use("td_how_many/Confirm");
     }
     EXPECT_EQ(Contents(), "");
     EXPECT_EQ(lumen->Value, light);
 
     gold->Set(200);
-    TapAndWait("td_how_many/Most");
-    TapAndWait("td_how_many/Confirm");
+    Use("td_how_many/Most");
+    Use("td_how_many/Confirm");
     EXPECT_EQ(Contents(), "flask 2");
     EXPECT_TRUE(store_inventory->Value()->IsSlotEmpty(ware));
 }
@@ -240,8 +266,19 @@ TEST_F(BagTest, AButtonListsOneTypeOfItem) {
     shortcut.HandleOnClick();
     Play(0.4);
     EXPECT_EQ(Read("td_choose_item/Slots"), "Lucky tonic; 2");
-    TapAndWait("td_choose_item/Lucky tonic");
+    Use("td_choose_item/Lucky tonic");
     EXPECT_EQ(Contents(), "flask 1, tonic_loot 1");
+
+    auto& list = Find<InventoryContextualPanel>("Items to choose from");
+    for (InventorySpace* space : {store_inventory->Value(), &Bag()}) {
+        list.SetActiveWithCustomInteraction(
+            InventoryCustomInteractionOfType{space, [](InventorySlot& slot) { slot.RemoveAll(); },
+                                             [](InventorySlot&) { return true; }, item_type_currency});
+        Play(0.4);
+        EXPECT_EQ(Sees("td_choose_item/Lumen flask"), space == &Bag());
+    }
+    Use("td_choose_item/Lumen flask");
+    EXPECT_EQ(Contents(), "-, tonic_loot 1");
 }
 
 TEST_F(BagTest, TestersGetItemsForNothing) {
@@ -249,8 +286,8 @@ TEST_F(BagTest, TestersGetItemsForNothing) {
     count_to_purchase->SetValue(10);
     shelf.SetActive(true);
     Play(0.4);
-    TapAndWait(*shelf.tiles().at(1));
-    TapAndWait(*shelf.tiles().at(1));
+    Use(*shelf.tiles().at(1));
+    Use(*shelf.tiles().at(1));
     EXPECT_EQ(Contents(), "seed_meadow_2 20");
 }
 

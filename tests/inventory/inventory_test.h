@@ -23,7 +23,7 @@ protected:
         while (Bag().HasEnoughEmptySlots(free_slots + 1))
             Give("flask", 20);
     }
-    static void Discover(const std::string& kind) { Assets::Get<FloraData>(kind)->Discover(true); }
+    static void Discover(const std::string& kind) { Kind(kind)->Discover(true); }
 
     // "flask 20, -, gift 1, (gift 2)": in brackets beyond its size, and without the empty slots at its end.
     static std::string Contents(const InventorySpace& space = Bag()) {
@@ -37,11 +37,7 @@ protected:
         return text.empty() ? text : text.substr(2);
     }
 
-    void TapAndWait(const Target& target) {
-        Tap(target);
-        Play(0.4);
-    }
-    void OpenBag() { TapAndWait("Menu/td_bag"); }
+    void OpenBag() { Use("Menu/td_bag"); }
     void OpenStore() {
         show_inventory_panel_store->Raise("test", store_inventory->Value());
         Play(0.4);

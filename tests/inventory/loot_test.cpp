@@ -1,15 +1,17 @@
+#include "engine/canvas/label.h"
 #include "engine/core/random.h"
 #include "engine/render/camera.h"
 #include "flora/flora_list.h"
 #include "inventory/inventory_test.h"
 #include "inventory/loot_pickups.h"
+#include "ui/panels/panels.h"
 #include "worlds/skins.h"
 #include "worlds/worlds.h"
 
 namespace {
 
 struct LootTest : InventoryTest {
-    static LootData* Kind(const std::string& key) { return valid_loot_list->Find(key); }
+    static LootData* LootCalled(const std::string& key) { return valid_loot_list->Find(key); }
     static std::string Listed(const std::vector<Loot>& loot) {
         std::string text;
         for (const Loot& one : loot)
@@ -17,7 +19,11 @@ struct LootTest : InventoryTest {
         return text;
     }
     static void Drop(const std::string& kind, double count, Vec3 position, float delay = 0) {
-        spawn_loot->Raise("test", LootSpawnRequest{{Kind(kind), count}, position, delay});
+        spawn_loot->Raise("test", LootSpawnRequest{{LootCalled(kind), count}, position, delay});
+    }
+    static bool Rises(const std::string& text) {
+        return std::ranges::count(FloatingCombatTextManager::Instance()->object().GetAllBelow<WorldLabel>(), text,
+                                  &WorldLabel::text);
     }
     void TapLoot(const std::string& kind) {
         const Vec3 place = shared_loot_controllers->GetActiveControllersOfType(kind).at(0)->object().position();
@@ -27,8 +33,10 @@ struct LootTest : InventoryTest {
 
 TEST_F(LootTest, IsDrawnByWeightAndGrouped) {
     LootTable& table = *Assets::Copy(Assets::Get<LootTable>("drops_1"), "table");
-    table._loot_weights = {
-        {Kind("loot_coin"), 1}, {Kind("loot_gems"), 0}, {Kind("loot_none"), 1}, {Kind("loot_nut"), 2}};
+    table._loot_weights = {{LootCalled("loot_coin"), 1},
+                           {LootCalled("loot_gems"), 0},
+                           {LootCalled("loot_none"), 1},
+                           {LootCalled("loot_nut"), 2}};
     Random::GiveNext({0.5, 1, 2, 4, 0, 3, 3});
     EXPECT_EQ(Listed(table.GetLoot(7, 3, false, true)), "coin! 2; nut! 3; nut! 1; ");
     Random::GiveNext({1, 1});
@@ -36,10 +44,10 @@ TEST_F(LootTest, IsDrawnByWeightAndGrouped) {
     Random::GiveNext({5, 0, 0, 1, 0, 0});
     EXPECT_EQ(Listed(table.GetLoot(Int2(2, 5), true, 0)), "coin 4; ");
 
-    const Loot two(Kind("loot_coin"), 2);
+    const Loot two(LootCalled("loot_coin"), 2);
     EXPECT_EQ(Listed(LootTable::ConsolidateLoot({two, two, two}, 3)), "coin 4; coin 2; ");
 
-    table._loot_weights = {{Kind("loot_none"), 1}};
+    table._loot_weights = {{LootCalled("loot_none"), 1}};
     EXPECT_EQ(Listed(table.GetLoot(1, 1, true, false)), "");
     EXPECT_EQ(Complaints(), "table Null Loot Returned");
 }
@@ -62,25 +70,35 @@ TEST_F(LootTest, FollowsTheGardenAndTheWorld) {
         EXPECT_EQ(by_rank.PickTable(), table(name));
     }
 
-    Kind("loot_seed_fit")->CollectLoot(1);
+    LootCalled("loot_seed_fit")->CollectLoot(1);
     EXPECT_EQ(Contents(), "seed_meadow_1 1");
+    Drop("loot_nut", 1, {0, 0, 0});
     go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
     Play(8);
-    Kind("loot_seed_3")->CollectLoot(2);
+    LootCalled("loot_seed_3")->CollectLoot(2);
     EXPECT_EQ(Contents(), "seed_hollow_3 2");
     EXPECT_EQ(tools_inventory->Value()->CountOfItem(ItemCalled("seed_hollow_1")), 1);
     EXPECT_EQ(store_inventory->Value()->CountOfItem(ItemCalled("glass_hollow")), 1);
+    EXPECT_EQ(shared_loot_controllers->GetCount(), 0);
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_1"));
+    Play(8);
+    EXPECT_EQ(Contents(), "seed_meadow_1 1");
+    EXPECT_EQ(shared_loot_controllers->GetCount(), 1);
 }
 
 TEST_F(LootTest, GivesTheSkinsOfKnownPlantsFirst) {
     auto is_unlocked = [](const char* skin) { return Assets::Get<SkinData>(skin)->IsUnlocked(); };
     Discover("spire_3");
-    Kind("loot_skin")->CollectLoot(1);
+    LootCalled("loot_skin")->CollectLoot(1);
     EXPECT_TRUE(is_unlocked("spire_3_frosted"));
     EXPECT_FALSE(is_unlocked("tulip_3_frosted"));
-    for (int draws = 0; draws < 6; ++draws)
-        Kind("loot_skin")->CollectLoot(1);
+    auto& one_skin = *Assets::Create<SkinLootData>("one_skin");
+    one_skin._skin_data = Assets::Get<SkinData>("lily_3_frosted");
+    one_skin.CollectLoot(1);
     EXPECT_TRUE(is_unlocked("lily_3_frosted"));
+    for (int draws = 0; draws < 5; ++draws)
+        LootCalled("loot_skin")->CollectLoot(1);
+    EXPECT_TRUE(is_unlocked("tulip_3_frosted"));
     EXPECT_EQ(Complaints(), "loot_skin No skin_datas left to be discovered for world");
 }
 
@@ -100,6 +118,7 @@ TEST_F(LootTest, OneTapPicksUpAllThatIsNearAndFits) {
     EXPECT_EQ(Assets::Get<Currency>("talent_tokens")->Value, 1);
     EXPECT_EQ(boost_gems->Value, gems);
     EXPECT_NE(Sounds().find("collect"), std::string::npos);
+    EXPECT_TRUE(Rises("+50 <sprite name=\"icon_gold\">"));
     Play(1);
     EXPECT_TRUE(Sees("There is no room left. (1)"));
     EXPECT_EQ(shared_loot_controllers->GetCount(), 2);
@@ -141,6 +160,34 @@ TEST_F(LootTest, IsNeitherLostNorDoubledByARestart) {
     }
 }
 
+TEST_F(LootTest, IsNotDoubledWhenItDropsBeforeTheSavedLootIsLoaded) {
+    Drop("loot_nut", 1, {0, 0, 0});
+    Drop("loot_gems", 1, {0, 0, 0}, 0.5f);
+    request_local_save->Raise("test");
+    Find<LootLoader>("LootLoader").Load();
+    Play(1);
+    EXPECT_EQ(shared_loot_controllers->GetCount(), 2);
+}
+
+TEST_F(LootTest, LandsWhenPressedInItsHopAndCanBearALabel) {
+    for (LootData* kind : valid_loot_list->Value())
+        EXPECT_TRUE(kind->GetVisualTemplate() || kind->key == "loot_none") << kind->key;
+
+    Drop("loot_nut", 3, {0, 0, 0});
+    LootController& pickup = *shared_loot_controllers->value[0];
+    pickup._show_text = true;
+    pickup._text_delay = 0.5f;
+    Play(0.2);
+    EXPECT_GT(pickup.object().position().y, 0);
+    pickup.OnMouseButtonDown();
+    EXPECT_EQ(pickup.object().position().y, 0);
+    Play(0.3);
+    EXPECT_FALSE(pickup._canvas_group_controller->is_active());
+    Play(0.5);
+    EXPECT_TRUE(pickup._canvas_group_controller->is_active());
+    EXPECT_EQ(pickup._text->text(), "<b>(3)</b> Chestnuts");
+}
+
 TEST_F(LootTest, WhatAPackHasTooMuchWaitsAtTheHouse) {
     Give("seed_meadow_2", 18);
     FillBag();
@@ -150,7 +197,7 @@ TEST_F(LootTest, WhatAPackHasTooMuchWaitsAtTheHouse) {
     Play(1);
     EXPECT_TRUE(Sees("There is no room left.\nThe rest is waiting at your house."));
     EXPECT_EQ(Bag().CountOfItem(ItemCalled("seed_meadow_2")), 20);
-    ASSERT_EQ(shared_loot_controllers->GetNumActiveControllersOfType(Kind("loot_seed_2")), 2);
+    ASSERT_EQ(shared_loot_controllers->GetNumActiveControllersOfType(LootCalled("loot_seed_2")), 2);
     EXPECT_LT(glm::distance(shared_loot_controllers->value[1]->object().position(), Vec3(3, 0, 3)), 1.1f);
 }
 

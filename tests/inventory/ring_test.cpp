@@ -4,13 +4,13 @@
 #include "flora/flora_list.h"
 #include "flora/plots.h"
 #include "gridmap/terrain_objects.h"
-#include "gridmap/tile_grid_manager.h"
 #include "inventory/inventory_test.h"
 #include "inventory/item_uses.h"
 #include "inventory/panels/contextual_panels.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
 #include "ui/panels/panels.h"
+#include "workers/npc_controllers.h"
 
 namespace {
 
@@ -34,14 +34,14 @@ struct ToolRingTest : InventoryTest {
                 names += tile->_display_name->text() + (tile->IsInteractable() ? "; " : " (off); ");
         return names;
     }
-    void Use(const std::string& item) {
+    void Choose(const std::string& item) {
         TapCell(kCell);
         Play(0.2);
         Tap("Tools/" + item);
         EXPECT_FALSE(IsOpen());
     }
     void Till() {
-        Use("Hoe");
+        Choose("Hoe");
         RunUntil([] { return tilled_plots->value.Count() == 1 && tilled_plots->value[0]->can_plant(); });
         Play(12);  // until Pim has walked off it
     }
@@ -73,14 +73,32 @@ TEST_F(ToolRingTest, TakingBackReturnsWhatWasSpent) {
     Give("seed_meadow_2", 1);
     Give("dug_up_tulip_2", 1);
     for (auto [item, price] : {std::pair{"Lucky seed II", 40}, {"Tulip II", 0}}) {
-        Use(item);
+        Choose(item);
         EXPECT_EQ(lumen->Value, 100 - price);
         EXPECT_EQ(Bag().CountOfItemsInSlots(), 1);
-        Use("Take back");
+        Choose("Take back");
         EXPECT_EQ(lumen->Value, 100);
         EXPECT_EQ(Contents(), "seed_meadow_2 1, dug_up_tulip_2 1");
     }
-    Use("Untill");
+
+    Character("pim")->object().SetActive(false);  // or he would be quicker
+    FillBag();
+    Choose("Wild seed");  // it is free, and doesn't go into the bag
+    Choose("Take back");
+    EXPECT_EQ(lumen->Value, 100);
+    Choose("Tulip II");
+    FillBag();
+    UseCell(kCell);
+    Use("Tools/Take back");
+    EXPECT_EQ(Complaints(), "Tools DoAction - Can't use item");
+    EXPECT_TRUE(Sees("There is no room left."));
+    Bag().Remove(ItemCalled("flask"), 20);
+    Use("Tools/Take back");
+    EXPECT_EQ(Bag().CountOfItem(ItemCalled("dug_up_tulip_2")), 1);
+
+    Character("pim")->object().SetActive(true);
+    Restart();
+    Choose("Untill");
     RunUntil([] { return tilled_plots->value.Count() == 0; });
 }
 
@@ -92,16 +110,36 @@ TEST_F(ToolRingTest, StaysOnItsCellAndLeadsToTheListWhenItIsFull) {
     EXPECT_FALSE(Sees("Tools/More"));
     Drag(Vec2(540, 500), {150, 0});
     Play(1);
-    const Vec3 cell = Camera::Base()->WorldToScreen(tile_grid_manager->grid().CoordToPosition(kCell));
-    EXPECT_LT(glm::distance(Vec2(Ring().object().position()), Vec2(cell)), 2);
+    auto cell = [] { return Vec2(Camera::Base()->WorldToScreen(PlaceOf(kCell))); };
+    EXPECT_LT(glm::distance(Vec2(Ring().object().position()), cell()), 2);
+    Camera::Base()->half_height *= 1.5f;
+    Play(0.1);
+    EXPECT_LT(glm::distance(Vec2(Ring().object().position()), cell()), 2);
 
     Give("dug_up_puff_1", 1);
     EXPECT_EQ(Offered(), "Wild seed; Untill; Tulip; Daisy; Spire; ");
     EXPECT_EQ(Complaints(), "Tools Too many results returned to display");
-    TapAndWait("Tools/More");
-    TapAndWait("td_choose_item/Puffclock");
+    Use("Tools/More");
+    Use("td_choose_item/Puffclock");
     EXPECT_EQ(Bag().CountOfItemsInSlots(), 4);
     RunUntil([] { return active_flora_controllers->GetCount() == 1; });
+}
+
+TEST_F(ToolRingTest, StaysWithinReachAtTheEdgesOfTheScreen) {
+    Give("seed_meadow_2", 80);
+    SceneObject& plot = SceneObject::New("Plot", &Find("LootManager"));
+    show_contextual_ring->Raise("test", InventoryContextualItem(use_on_plot, plot, true));
+    for (Vec2 pixel : {Vec2(1060, 1700), Vec2(20, 300)}) {
+        plot.SetPosition(Camera::Base()->ScreenToWorld(Vec3(pixel, 20)));
+        Play(0.3);
+        for (const auto& tile : Ring().tiles()) {
+            EXPECT_EQ(WhyNot(*tile), "") << tile->_human_readable_name();
+            EXPECT_LT(std::abs(tile->object().position().x - 540), 540 - 76);
+        }
+    }
+    plot.SetPosition(Camera::Base()->ScreenToWorld({-900, 900, 20}));
+    Play(0.3);
+    EXPECT_FALSE(Sees("Tools/Wild seed"));
 }
 
 TEST_F(ToolRingTest, AxeAndPickWorkOnTheirOwnKindOfTerrain) {

@@ -42,20 +42,20 @@ TEST_P(InventoryScreensTest, CanBeRead) {
     Look("Over the garden/Tools", "ring");
     Tap("Tools/More");
     Look("td_choose_item", "list");
-    TapAndWait("td_choose_item/Close");
+    Use("td_choose_item/Close");
 
     OpenBag();
     Tap("Card/Trash");
     Look("Panels/td_bag", "bag");
     Tap(BagTile(1));
     Look("td_how_many", "trash");
-    TapAndWait("td_how_many/Close");
+    Use("td_how_many/Close");
     Tap("Card/Trash");
     Tap(BagTile(1));
     Look("About an item", "info");
-    TapAndWait(Vec2(20, 20));
+    Use(Vec2(20, 20));
 
-    TapAndWait("Tidy");
+    Use("Tidy");
     DragOnto(BagTile(0), BagTile(6));
     EXPECT_NE(Bag().slots[0]->item->key, "seed_meadow_2");
     Look("Panels/td_bag", "tidied");

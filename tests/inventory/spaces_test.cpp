@@ -4,6 +4,8 @@
 #include "inventory/inventory_test.h"
 #include "inventory/item_uses.h"
 #include "inventory/slot_sorting.h"
+#include "persistence/execution_states.h"
+#include "worlds/worlds.h"
 
 namespace {
 
@@ -64,7 +66,7 @@ TEST_F(SpacesTest, LoadWhatTheyCanAndKeepWhatIsTooMuch) {
 
 // The save names a plant's item by another key than the plant does, and gets another object for it.
 TEST_F(SpacesTest, KnowAPlantsItemsAgainAfterARestart) {
-    auto tulip = [] { return Assets::Get<FloraData>("tulip_2"); };
+    auto tulip = [] { return Kind("tulip_2"); };
     Bag().Add(tulip()->item_flora(), 3);
     Bag().Add(tulip()->item(), 2);
     FillBag();
@@ -141,6 +143,11 @@ TEST_F(SpacesTest, TheCatalogueMakesItemsOnceForEachWorldLoad) {
     items_reference->Load();
     EXPECT_NE(ItemCalled("dug_up_daisy_1"), dug_up);
 
+    auto& maker = *Assets::Create<ItemFloraTemplate>("maker");
+    maker.template_item = Assets::Get<ItemFlora>("dug_up_");
+    EXPECT_EQ(maker.Get(Kind("bell_2"))->GetKey(), "dug_up_bell_2");
+    EXPECT_EQ(maker.template_item->flora_data, nullptr);
+
     auto& seeds = *Assets::Create<ItemsRuntimeSeedRandom>("seeds");
     seeds._template = ItemCalled("seed_meadow_1");
     seeds._flora_combined_options = Assets::Get<FloraCombinedOptions>("seed_options");
@@ -154,6 +161,39 @@ TEST_F(SpacesTest, TheCatalogueMakesItemsOnceForEachWorldLoad) {
     loader.Load();
     EXPECT_EQ(wrong.Get("daisy_1"), nullptr);
     EXPECT_EQ(Complaints(), "wrong _template must be of type ItemFlora; wrong GetNew null returned for daisy_1");
+}
+
+TEST_F(SpacesTest, APlainManagerPutsItsOwnSpaceIntoPlay) {
+    SceneObject& holder = SceneObject::New("Box", &Find("ItemGranter/Grants"));
+    holder.SetActive(false);
+    auto& manager = holder.Add<InventoryManager>();
+    manager._inventory_space = &Loaded(2, {{"flask", 3}});
+    manager._inventory_space->slots.clear();
+    manager._shared_inventory_space = Assets::Create<SharedInventorySpace>("box_in_play");
+    manager._execution_state = es_inventory;
+    holder.SetActive(true);
+    manager.AddToInventory(ItemCount{ItemCalled("gift"), 2});
+    manager.RemoveFromInventory(ItemCount{ItemCalled("flask"), 5});
+    EXPECT_EQ(Contents(*manager.GetInventorySpace()), "-, gift 2");
+    manager.Show();
+    EXPECT_EQ(Complaints(), "Box Not Implemented");
+}
+
+TEST_F(SpacesTest, LeaveNoDeadEnd) {
+    for (Item* item : items_reference->GetList())
+        EXPECT_TRUE(item->type->can_trash) << item->key;
+    EXPECT_TRUE(Kind("tulip_1")->item()->type->can_trash && Kind("tulip_1")->item_flora()->type->can_trash);
+
+    // Without any money, in either world, and as often as one likes.
+    for (const char* tools : {"tools_meadow", "tools_hollow"})
+        for (const InventorySlot& slot : Assets::Get<InventorySpace>(tools)->_default_items)
+            EXPECT_TRUE(slot.unlimited && !slot.item->has_cost_to_use) << slot.item->key;
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
+    Play(8);
+    OpenSections(1);
+    lumen->Set(0);
+    InventorySlot& wild_seed = *tools_inventory->Value()->GetSlotsOfType(item_type_seed).at(0);
+    EXPECT_TRUE(wild_seed.item->IsInteractable(wild_seed, &Find("LootManager")));
 }
 
 TEST_F(SpacesTest, TheGranterGivesAtEachRaiseAndWhatFitsOnRequest) {

@@ -99,6 +99,7 @@ void InventoryContextualPanelRing::UpdateContents() {
     _show_more_button->object().SetActive(has_more);
     FillTiles();
 
+    _tiles_min = _tiles_max = Vec2(0);
     const int last = int(tiles.size()) - 1;
     for (int index = 0; index <= last; ++index) {
         InventorySlotPanel& tile = *tiles[size_t(index)];
@@ -108,15 +109,20 @@ void InventoryContextualPanelRing::UpdateContents() {
     PlaceOnRing(_show_more_button->object(), last);
 }
 
-void InventoryContextualPanelRing::PlaceOnRing(SceneObject& object, int index) const {
+void InventoryContextualPanelRing::PlaceOnRing(SceneObject& object, int index) {
     float angle = 2 * std::numbers::pi_v<float> * float(index) / float(_active_slot_list.size()) +
                   _ring_position_offset_in_radians;
-    object.SetLocalPosition({_radius * std::cos(angle), _radius * std::sin(angle), 0});
+    const Vec2 place = _radius * Vec2(std::cos(angle), std::sin(angle));
+    object.SetLocalPosition(Vec3(place, 0));
+    if (object.active()) {
+        _tiles_min = glm::min(_tiles_min, place - _tile_reach);
+        _tiles_max = glm::max(_tiles_max, place + _tile_reach);
+    }
 }
 
 void InventoryContextualPanelRing::SetActive(bool active) {
     _active = active;
-    _camera_last_position.reset();
+    _target_last_pixel.reset();
     _update_routine.Stop();
     for (const auto& tile : _active_slot_list)
         if (tile->object().active())
@@ -138,11 +144,22 @@ Routine InventoryContextualPanelRing::FollowTarget() {
 }
 
 void InventoryContextualPanelRing::UpdatePosition() {
-    const Vec3 eye = _camera->object().position();
-    if (!_target || std::exchange(_camera_last_position, eye) == eye)
+    if (!_target)
         return;
     const Vec2 pixel(_camera->WorldToScreen(_target->position()));
-    _rect_transform->object().SetLocalPosition(Vec3(_rect_transform->parent()->FromPointer(pixel), 0));
+    if (std::exchange(_target_last_pixel, pixel) == pixel)
+        return;
+    const Vec2 place = _rect_transform->parent()->FromPointer(pixel) + ShiftIntoBounds(pixel);
+    _rect_transform->object().SetLocalPosition(Vec3(place, 0));
+}
+
+// No further than at the screen's edge, so that the ring leaves the screen with its target.
+Vec2 InventoryContextualPanelRing::ShiftIntoBounds(Vec2 pixel) const {
+    const ScreenArea screen = _camera->Area();
+    const Vec2 first(screen.x, screen.y);
+    const Vec2 middle = _bounds->FromPointer(glm::clamp(pixel, first, first + Vec2(screen.width, screen.height)));
+    const Vec2 corner = -_bounds->pivot() * _bounds->size();
+    return glm::max(glm::min(middle, corner + _bounds->size() - _tiles_max), corner - _tiles_min) - middle;
 }
 
 void InventoryContextualPanelRing::ShowFullOptions() {

@@ -44,12 +44,14 @@ class InventoryContextualPanelRing : public InventoryContextualOffer {
 public:
     SharedInventorySpace* _shared_is_invisible = nullptr;  // the tools, which come first
     Ref<Button> _show_more_button;
+    Ref<Rectangle> _bounds;      // its tiles stay in here while the target is on the screen
+    Vec2 _tile_reach{100, 110};  // from a tile's middle to the end of its name and price
     GameEventData* _show_inventory_panel_contextual_with_item_type = nullptr;
     GameEvent* _deselect_all_dont_alert = nullptr;
     int _max_num_panels = 6;
     float _radius = 200;
     float _ring_position_offset_in_radians = 1;
-    NEEDS(_shared_is_invisible, _show_more_button, _show_inventory_panel_contextual_with_item_type,
+    NEEDS(_shared_is_invisible, _show_more_button, _bounds, _show_inventory_panel_contextual_with_item_type,
           _deselect_all_dont_alert);
 
     InventorySpace* _inventory_space_invisible() const { return _shared_is_invisible->Value(); }
@@ -66,12 +68,14 @@ protected:
 
 private:
     void UpdateContents();
-    void PlaceOnRing(SceneObject& object, int index) const;
+    void PlaceOnRing(SceneObject& object, int index);
+    Vec2 ShiftIntoBounds(Vec2 pixel) const;
     Routine FollowTarget();
 
     InventoryContextualItem _inventory_contextual_item;
     bool _active = false;
-    std::optional<Vec3> _camera_last_position;
+    std::optional<Vec2> _target_last_pixel;
+    Vec2 _tiles_min{0}, _tiles_max{0};  // around those that are shown, from its middle
     Routine _update_routine;
 };
 

@@ -65,6 +65,7 @@ void AddRing(Garden& garden) {
     ring._object_pooler_ui->Setup(&SlotTiles::kDisc, &middle.object());
     ring._camera = garden.camera;
     ring._rect_transform = middle;
+    ring._bounds = garden.hud.around_garden();
     ring._radius = 225;
     Rectangle& more = middle.New("More").At(Spot::kCenter, {152, 152});
     ring._show_more_button = Look::DiscButton(more, "icon_bag");
@@ -114,6 +115,7 @@ void AddBag(Garden& garden) {
     auto& manager = AddManager<InventoryManagerPlayer>(garden, "Bag's manager", bag_by_world, player_inventory);
     When(handle_item_purchased, manager, &InventoryManager::AddToInventory);
     When(show_inventory_panel_player, manager, &InventoryManager::Show);
+    When(save_notification, manager, &InventoryManager::Save);  // sorting saves nothing by itself
     bag_slots->on_level_up.Add(&manager, [] { sound_unlock->Play(); });
 
     Hud::Panel panel = garden.hud.AddPanel(td_bag);
