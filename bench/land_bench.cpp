@@ -15,6 +15,7 @@
 #include "scenes/shared/app.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/inventory.h"
+#include "support/land_checksum.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -45,6 +46,18 @@ void LandStands(benchmark::State& state) {
     }
 }
 BENCHMARK(LandStands)->Arg(20)->Arg(80)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+void LandIsThatOfTheTests(benchmark::State& state) {
+    for (auto _ : state) {
+        RunningGame game;
+        const uint32_t meadow = LandChecksum();
+        go_to_world->Raise("bench", Assets::Get<WorldData>("world_2"));
+        game.Run(5);
+        if (meadow != kMeadowChecksum || LandChecksum() != kHollowChecksum)
+            state.SkipWithError("this build makes another land of the same seed");
+    }
+}
+BENCHMARK(LandIsThatOfTheTests)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void PathAcross(benchmark::State& state) {
     constexpr int kSide = 80;

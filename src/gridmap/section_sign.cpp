@@ -162,6 +162,7 @@ void GridSectionUnlockManager::FinalizeUnlockSection() {
 }
 
 void GridSectionUnlockManager::AnimateOut(const Callback<>& action_on_complete) {
+    sign().SetLayer(kDefaultLayer);  // or a tap would offer what has just been bought
     _animation.Kill();
     _animation = Tweens::Y(sign(), kSunk, _animate_out_duration).Eased(Ease::kInOutCubic).OnComplete(this, [=, this] {
         sign().SetActive(false);

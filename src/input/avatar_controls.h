@@ -70,6 +70,9 @@ protected:
     void Update() override;
 };
 
+// Marks the object below which enemies would stand.
+class EnemyManager : public Component {};
+
 // Hangs a marker under what is selected.
 class SelectionManager : public Component {
 public:

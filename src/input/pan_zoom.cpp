@@ -46,8 +46,11 @@ void PanZoom::Zoom(float increment) {
 }
 
 void PanZoom::Pan(Vec3 offset) {
-    if (!_camera_animation.IsPlaying())
-        _camera_axis_transform->SetPosition(WithinBounds(_camera_position_start + Vec3(offset.x, 0, offset.z)));
+    offset.y = 0;
+    if (_camera_animation.IsPlaying())  // a drag that outlasts the move goes on from its end
+        _camera_position_start = _camera_axis_transform->position() - offset;
+    else
+        _camera_axis_transform->SetPosition(WithinBounds(_camera_position_start + offset));
 }
 
 void PanZoom::ZoomTo(float height) {

@@ -29,10 +29,9 @@ void PlayerInputManager::Started() {
 
 void PlayerInputManager::Update() {
     const std::vector<Touch>& touches = Input::Touches();
-    if (Input::Wheel() != 0)
-        return Zoom(Input::Wheel() * kWheelZoom);
-    if (touches.size() == 2)
-        return Zoom(Spread(touches[0], touches[1]) * kPinchZoom);
+    const bool is_wheel = Input::Wheel() != 0;
+    if ((is_wheel || touches.size() == 2) && !PointerEvents::IsOverInterface())
+        return Zoom(is_wheel ? Input::Wheel() * kWheelZoom : Spread(touches[0], touches[1]) * kPinchZoom);
     if (Input::PointerWentDown())
         return Press();
     if (Input::WentDown(Key::kBack))
@@ -40,7 +39,8 @@ void PlayerInputManager::Update() {
     if (!_is_down)
         return;
     if (Input::PointerWentUp()) {
-        _is_dragging |= std::ranges::any_of(touches, &Touch::is_lost);  // another window took it: that was no tap
+        // The end of a pinch is no tap, nor is a finger that another window took.
+        _is_dragging |= _is_zooming || std::ranges::any_of(touches, &Touch::is_lost);
         Release();
     } else if (Input::PointerIsHeld()) {
         Hold();
@@ -70,12 +70,13 @@ void PlayerInputManager::Press() {
 }
 
 void PlayerInputManager::Hold() {
-    if (_is_zooming)  // a drag goes on from where the finger is now
+    const bool follows_zoom = _is_zooming;
+    if (follows_zoom)  // it goes on as a drag, from where the finger is now
         Press();
     if (!_is_down)
         return;
     const Vec2 pixel = Input::PointerPosition();
-    if (!_is_dragging && glm::distance(BeforeCamera(pixel), _down_position) >= _drag_threshold) {
+    if (!_is_dragging && (follows_zoom || glm::distance(BeforeCamera(pixel), _down_position) >= _drag_threshold)) {
         _input_is_dragging->Raise(name());
         _is_dragging = true;
     }

@@ -4,6 +4,7 @@
 #include "economy/currency.h"
 #include "economy/idle_attribute.h"
 #include "framework/event_channels.h"
+#include "input/player_data.h"
 #include "inventory/items_reference.h"
 #include "persistence/execution_states.h"
 #include "persistence/save_containers.h"
@@ -36,6 +37,7 @@ void CurrenciesLoader::SavePrestigeData() {
 void DataAssetLoader::Load() {
     _state_data_asset_reseter->ResetAssets();
     _currencies_loader->Load();
+    _player_data->Setup();
     _playtime->Load();
     _playtime->StartLogging(this);
     _boost_loader->Load();

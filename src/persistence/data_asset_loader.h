@@ -16,6 +16,7 @@ class ExecutionManager;
 class GameEvent;
 class IdleAttributeLoader;
 class ItemsReference;
+class PlayerData;
 class Playtime;
 class StateDataAssetReseter;
 class TranslationManager;
@@ -39,6 +40,7 @@ class DataAssetLoader : public Component {
 public:
     StateDataAssetReseter* _state_data_asset_reseter = nullptr;
     Ref<CurrenciesLoader> _currencies_loader;
+    PlayerData* _player_data = nullptr;
     Playtime* _playtime = nullptr;
     BoostLoader* _boost_loader = nullptr;
     IdleAttributeLoader* _idle_attribute_loader = nullptr;
@@ -50,7 +52,7 @@ public:
     UserDataPersistentContainer* _data_persistent = nullptr;
     UserDataWorldContainer* _data_world = nullptr;
     UserDataWorldContainer* _prestige_data_world = nullptr;  // takes what the next run keeps
-    NEEDS(_state_data_asset_reseter, _currencies_loader, _playtime, _boost_loader, _idle_attribute_loader,
+    NEEDS(_state_data_asset_reseter, _currencies_loader, _player_data, _playtime, _boost_loader, _idle_attribute_loader,
           _inventory_items_reference, _exclusive_game_event_channel, _translation_manager, _execution_manager,
           _data_assets_loaded, _data_persistent, _data_world, _prestige_data_world);
 

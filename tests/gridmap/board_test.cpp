@@ -189,6 +189,28 @@ TEST_F(BoardTest, HighlightsAreRememberedAndClearedTogether) {
     }
 }
 
+struct CellFramesTest : EngineTest {};
+
+TEST_F(CellFramesTest, TakeTheirColoursAndCanBeFilled) {
+    auto& frame = SceneObject::New("Frame").Add<OutlineController>();
+    frame._grid_outline = frame.object().Add<WorldSprite>();
+    frame._filled_in = SceneObject::New("Fill").Add<WorldSprite>();
+    auto& colours = frame.object().Add<TileOutlineManager>();
+    colours._sprite_renderer = frame._grid_outline;
+    colours._active = Color::Hex(0x00FF00);
+    frame.SetColor(Color::Hex(0xFF0000));
+    RunFrame();
+    EXPECT_EQ(frame._filled_in->color(), Color::Hex(0xFF0000));
+    EXPECT_EQ(frame._grid_outline->color(), colours._inactive);
+    colours.SetActive(true);
+    EXPECT_EQ(frame._grid_outline->color(), colours._active);
+    for (bool is_filled : {true, false}) {
+        frame.SetFillActive(is_filled);
+        EXPECT_EQ(frame._filled_in->enabled(), is_filled);
+        EXPECT_NE(frame._grid_outline->enabled(), is_filled);
+    }
+}
+
 TEST_F(BoardTest, PanelsListWhatIsOutlinedAndOfferToTill) {
     static const Template kRow("Row", [](SceneObject& row) {
         Pieces::Pairing(row.Add<Rectangle>().At(Spot::kCenter, {300, 56}));
@@ -276,6 +298,12 @@ TEST_F(MapFilesTest, AWorldKeepsItsMapAndTakesNewOnesInOrder) {
     for (int choice = 0; choice < 20; ++choice)
         EXPECT_NE(initializer.DetermineNextMap(), "3_simple_grid_generation");
 
+    for (int i = 0; i < 2; ++i)
+        initializer.FindNewMaps();
+    const auto& listed = current_world->Value()->gameplay_data->maps;
+    ASSERT_EQ(listed.size(), 4u);
+    EXPECT_EQ(listed.back()->name(), "1101_simple_grid_generation");
+
     initializer.InitializeMapFromFile("hollow/2202_simple_grid_generation.json");
     EXPECT_EQ(map_sequence_data->seed(), 2202);
     initializer.InitializeMapFromFile("../Translations/map");
@@ -295,6 +323,17 @@ TEST_F(MapFilesTest, WhatIsWrongInAMapIsNamedAndTheGardenStillOpens) {
     maps.emplace_front(map.key(), Scrambled(R"({"seed": "many"})"));
     Restart();
     EXPECT_TRUE(Complaints().starts_with("The map 1101_simple_grid_generation is damaged: seed"));
+    EXPECT_EQ(tile_grid->spawn_point(), spawn);
+
+    const MapSeedData strange{
+        .seed = 1101, .pathfinder_key = "a", .grid_sequence_key = "b", .generation_method_key = "c"};
+    maps.emplace_front(map.key(), Scrambled(Json::Write(strange)));
+    Restart();
+    EXPECT_EQ(Complaints(),
+              "The map 1101_c names \"c\", which is not among the generation_methods; "
+              "The map 1101_c names \"a\", which is not among the pathfinders; "
+              "The map 1101_c names \"b\", which is not among the grid_sequences");
+    EXPECT_EQ(tile_grid->grid()->name(), "meadow_size");
     EXPECT_EQ(tile_grid->spawn_point(), spawn);
 }
 

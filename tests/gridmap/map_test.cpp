@@ -117,6 +117,11 @@ TEST_F(MapTest, ASeedAlwaysGivesTheSameCellsAndKeys) {
     EXPECT_EQ(grid.grid()->CoordToPosition(grid.spawn_point()), spawn);
     EXPECT_EQ(grid.GetStringTiles()[Coord(1, 1)], "Water");  // the edit follows its cell
     EXPECT_NE(grid.GetStringTiles()[Coord(0, 0)], "Water");  // its first key was lost
+
+    const std::string grown = Stage(1);
+    method.GenerateRandomTileGrid(7, small, catalogue.TileDictionary(), sequence, nullptr, 2, 0, 0.25f, {});
+    method.IncreaseTileGridSize(7, large, catalogue.TileDictionary(), 0.25f);
+    EXPECT_EQ(Stage(1), grown) << "from loose numbers";
 }
 
 TEST_F(MapTest, FillsTakeWhatIsLeftAndSayWhenItIsTooLittle) {

@@ -6,6 +6,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "flora/catalogue.h"
 #include "flora/flora_list.h"
+#include "framework/garden_layers.h"
 #include "gridmap/fog.h"
 #include "gridmap/panels/section_panels.h"
 #include "gridmap/tile_grid_manager.h"
@@ -13,6 +14,7 @@
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
+#include "scenes/shared/screens.h"
 #include "scenes/wiring.h"
 #include "support/garden_test.h"
 
@@ -58,6 +60,7 @@ TEST_F(SectionsTest, TheSignRisesWithTheLumenAndSellsTheNextSection) {
     Play(0.5);
     EXPECT_EQ(Read("New ground"), "Daisy Bank; Something pale nods in the mist.; Lift the mist?; 400");
     Tap("New ground/Buy");
+    EXPECT_NE(Find("For sale/Sign").layer(), kForSaleSignLayer) << "fingers miss it while it sinks";
     lumen->Purchase(1000);
     Play(5);
     EXPECT_EQ(lumen->Value, 100) << "the money went elsewhere while the sign sank";
@@ -82,8 +85,12 @@ TEST_F(SectionsTest, TheListSellsThemToTheLast) {
         Tap("Menu/Worlds");
         Play(0.5);
         Find<ScrollView>("td_land tab").SetVerticalPosition(1 - float(number - 1) / 11);
+        Raised();
         Tap("td_land tab/Buy");
+        const std::string news = show_notification->name();
+        EXPECT_EQ(Raised().find(news), std::string::npos) << "not before it is paid";
         Play(4);
+        EXPECT_NE(Raised().find(news), std::string::npos);
         CloseNews();
         EXPECT_EQ(lumen->Value, 0);
         ExpectOpen(number);
@@ -162,6 +169,13 @@ TEST_F(SectionsTest, TheFogCanBePlainAndItsSheetsMove) {
     fog_look->SetValue("fog_clouds");
     EXPECT_TRUE(Find("Fog/Clouds").active());
     ExpectOpen(1);
+
+    auto& fog = Find<FogOfWarManager>("Fog/Clouds");
+    fog._terrain = {Vec3(0), {25, 0, 21}};
+    fog._padding_between_terrain_edge = {1, 0, 1};
+    fog.Setup();
+    EXPECT_EQ(std::ranges::count(fog.object().children(), true, &SceneObject::active), 20 * 20 + 4 * 21 + 21)
+        << "three columns on the left, one on the right, and a row below";
 
     auto& sheet = SceneObject::New("Sheet").Add<MeshRenderer>();
     auto& scroller = sheet.object().Add<FogOfWarScroller>();

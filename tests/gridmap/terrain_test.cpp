@@ -16,6 +16,7 @@
 #include "scenes/shared/input.h"
 #include "scenes/wiring.h"
 #include "support/garden_test.h"
+#include "support/land_checksum.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -50,6 +51,7 @@ TEST_F(TerrainTest, EachWorldHasItsOwnFromItsSeed) {
     const std::string meadow = Everything();
     EXPECT_EQ(meadow.substr(0, 58), "(1, 14) tree as plant 0.91; (2, 7) conifer as plant 0.98; ");
     EXPECT_EQ(terrain().node_controllers().size(), 49u);
+    EXPECT_EQ(LandChecksum(), kMeadowChecksum);
     for (NodeController* node : terrain().node_controllers()) {
         EXPECT_EQ(tile_grid->GetTileAtCoord(CellOf(*node)), tile_obstacle);
         EXPECT_EQ(node->object().Child(0).layer(), kHiddenLayer);
@@ -61,6 +63,7 @@ TEST_F(TerrainTest, EachWorldHasItsOwnFromItsSeed) {
     Play(5);
     EXPECT_EQ(tile_grid_manager->editor_tiles().width(), 16);
     EXPECT_EQ(terrain().node_controllers().size(), 42u);
+    EXPECT_EQ(LandChecksum(), kHollowChecksum);
     go_to_world->Raise("test", Assets::Get<WorldData>("world_1"));
     Play(5);
     EXPECT_EQ(Everything(), meadow);
@@ -74,6 +77,7 @@ TEST_F(TerrainTest, OneIsPaidForOnceAndStaysGone) {
     Play(0.3);
     EXPECT_EQ(Read("Tree or rock/Name"), Nearest().Node_data->type->translated_name());
     EXPECT_EQ(line_renderer_highlight_manager->StateOf(Nearest().object()), HighlightState::InvalidSelection);
+    EXPECT_EQ(Read("Removal/Time"), Format("{0}s", Nearest().Node_data->time_to_remove));
     EXPECT_EQ(Unreadable("Tree or rock"), "");
     EXPECT_NE(WhyNot("Removal/Clear"), "");
     Tap(Nearest());  // again
@@ -178,6 +182,12 @@ TEST_F(TerrainTest, OneThatIsUsedUpLosesItsPartsAndLeavesAnotherBehind) {
     bush.curr_value = bush.max_value = 100;
     terrain().SaveNodes();
 
+    bush.QueueForRemoval();
+    EXPECT_TRUE(bush.TryToOccupy(&terrain().object()));
+    EXPECT_FALSE(bush.TryToOccupy(nullptr) || bush.IsInteractable());
+    bush.Unoccupy();
+    EXPECT_TRUE(bush.IsInteractable());
+
     EXPECT_EQ(bush.Collect(30), 30);
     ASSERT_EQ(bush.object().GetAllBelow<NodeVisualController>().size(), 1u);
     const Material& leaves = bush.object().GetBelow<MeshRenderer>()->own_material();
@@ -199,9 +209,13 @@ TEST_F(TerrainTest, OneThatIsUsedUpLosesItsPartsAndLeavesAnotherBehind) {
 TEST_F(TerrainTest, ScatteredDecorationsBlockNothingAndShowWithTheLight) {
     TerrainObjectGroup& pebbles = *Assets::Copy(Assets::Get<TerrainObjectGroup>("meadow_rocks"));
     pebbles.density = 100;
+    auto* daisies = Assets::Create<FloraTerrainObject>("daisies");
+    daisies->_flora = {Assets::Get<FloraData>("daisy_1")};
+    pebbles.terrain_objects[0].terrain_object = daisies;
     terrain()._padding_around_center = 0;
     terrain().GenerateTerrainObjectGroup(pebbles, {{-1, -1}, {-0.5f, -0.5f}});
     auto& decoration = *terrain().object().GetBelow<DesignNodeController>();
+    EXPECT_EQ(decoration.object().Child(0).made_from(), daisies->flora()->GetModel());
     EXPECT_EQ(decoration.object().Child(0).layer(), kHiddenLayer);
     tile_grid_manager->SetTileAsLit({9, 9}, 0, 0);
     Play(1.2);

@@ -5,6 +5,7 @@
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "engine/render/line_renderer.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/render/sprite.h"
 #include "framework/garden_layers.h"
 #include "input/avatar_controls.h"
@@ -76,6 +77,86 @@ TEST_F(TapsTest, APressIsATapALongPressOrADrag) {
 
     Tap("Settings");
     EXPECT_EQ(Raised().find("mouse_button_up"), std::string::npos) << "the interface took it";
+}
+
+TEST_F(TapsTest, APinchEndsInNoTapAndNothingZoomsThroughAPanel) {
+    AddGnome("gnome", 20);
+    for (auto [last, frames_between] : {std::pair{1, 1}, {1, 5}, {2, 1}, {2, 5}}) {
+        for (int finger : {1, 2}) {
+            Input::PointerDown(pixel + Vec2(finger, 0), finger);
+            RunSeconds(0.05);
+        }
+        Input::PointerUp(3 - last);
+        for (int frame = 0; frame < frames_between; ++frame)
+            RunFrame();
+        Input::PointerUp(last);
+        RunSeconds(0.05);
+        EXPECT_EQ(Heard().find("gnome"), std::string::npos) << last << " " << frames_between;
+    }
+
+    Tap("Menu/Worlds");
+    Play(0.5);
+    Raised();
+    TurnWheel("td_land tab", -3);
+    Pinch("td_land tab", 1.5f);
+    EXPECT_EQ(Raised().find("input_zoom_data"), std::string::npos);
+}
+
+TEST_F(TapsTest, ADragThatOutlastsTheCamerasMoveDoesNotPullItBack) {
+    Input::PointerDown(pixel);
+    RunFrame();
+    Input::PointerMove(pixel + Vec2(60, 0));
+    move_camera_to_position->Raise("test", Vec3(3, 0, -3));
+    RunSeconds(1.2);
+    EXPECT_LT(glm::distance(Axis(), Vec3(3, 0, -3)), 0.05f);
+}
+
+TEST_F(TapsTest, WhatHidesAWorkerGetsAHole) {
+    auto& wall = AddGnome("wall", 10, kBasesLayer).Add<MeshRenderer>();
+    SceneObject& worker = AddGnome("worker", 5);
+    object_to_monitor_for_transparency->Raise("test", &worker);
+    RunFrame();
+    EXPECT_EQ(wall.shared_material(), Material::Get("model")) << "he stands before it";
+    worker.SetPosition(Camera::Base()->RayThrough(pixel).At(20));
+    RunFrame();
+    EXPECT_EQ(wall.shared_material()->GetFloat("_cutout_size"), 0.1f);
+}
+
+TEST_F(TapsTest, AnyObjectCanBeSelectedAndAPressProbed) {
+    struct Selector : UntypedSceneObjectInteractionManager {
+        void HandleObjectTapped(SceneObject& tapped, const InteractionModeAction&) override { marks->Set(&tapped); }
+        void HandleObjectDeselected() override { marks->Remove(false); }
+        void HandleObjectPressed(SceneObject& pressed, const InteractionModeAction&) override {
+            heard += pressed.name();
+        }
+        SelectionManager* marks = nullptr;
+    };
+    SceneObject &gnome = AddGnome("gnome", 20), &marker = SceneObject::New("Marker");
+    auto& selector = Put<Selector>(SceneObject::New("Selector"));
+    selector.marks = &selector.object().Add<SelectionManager>();
+    selector.marks->_base_highlight = marker;
+    auto& probe = selector.object().Add<LevelDesigner>();
+    probe._main_camera = Camera::Base();
+    probe._layer = kFloraLayer;
+    RunFrame();
+
+    selector.Set(&gnome);
+    EXPECT_FALSE(marker.active()) << "this mode has no action";
+    selector.AddAction(mode_default, nullptr);
+    selector.MouseButtonDown(&gnome);
+    selector.Set(&gnome);
+    selector.Set(7);
+    EXPECT_EQ(Heard(), "gnome");
+    EXPECT_TRUE(marker.active() && marker.parent() == &gnome);
+    selector.Deselect();
+    EXPECT_TRUE(!marker.active() && marker.parent() == &selector.object());
+
+    Log::Written().Add(&probe, [](const LogLine& line) {
+        if (line.about == "Selector")
+            heard = line.text;
+    });
+    Tap(pixel);
+    EXPECT_TRUE(heard.starts_with(Format("MouseButtonDown hit?{0}", true))) << heard;
 }
 
 TEST_F(TapsTest, OnlyAPlayerWhoIsThereSavesToTheCloud) {

@@ -5,12 +5,13 @@
 #include "engine/core/rounding.h"
 #include "framework/event_channels.h"
 #include "framework/random_helpers.h"
+#include "worlds/worlds.h"
 
 ASSET_CLASS(GridGenerationMethod);
 ASSET_CLASS(SimpleGridGenerationMethod);
-ASSET_CLASS(Pathfinders);
-ASSET_CLASS(GridSequences);
-ASSET_CLASS(GridGenerationMethods);
+ASSET_CLASS(SharedPathfinders);
+ASSET_CLASS(SharedGridMapDatas);
+ASSET_CLASS(SharedGenerationMethods);
 
 namespace {
 
@@ -22,12 +23,14 @@ Tile* Needed(const TilesByName& tile_types, std::string_view name) {
 }
 
 template <class T>
-T* Named(const SharedAssetList<T>& list, const std::string& key, const MapSeedData& map) {
-    for (T* asset : list.Value())
-        if (asset->key == key && asset->name() == key)
-            return asset;
+T& Named(const SharedAssetList<T>& list, const std::string& key, const MapSeedData& map,
+         const std::string& second_choice = {}) {
+    const std::vector<T*>& assets = list.Value();
+    if (auto found = std::ranges::find(assets, key, &T::key); found != assets.end())
+        return **found;
     Log::Warning(Format("The map {0} names \"{1}\", which is not among the {2}", map.key(), key, &list));
-    return nullptr;
+    const auto found = std::ranges::find(assets, second_choice, &T::key);
+    return found != assets.end() ? **found : *assets.at(0);
 }
 
 }  // namespace
@@ -207,14 +210,15 @@ int SimpleGridGenerationMethod::Count(const Tile* kind) const {
 }
 
 void Generator::GenerateGrid(const MapSeedData& map_seed_data) {
-    auto* method = Named(*_generation_methods, map_seed_data.generation_method_key, map_seed_data);
-    auto* pathfinder = Named(*_pathfinders, map_seed_data.pathfinder_key, map_seed_data);
-    auto* sequence = Named(*_grid_sequences, map_seed_data.grid_sequence_key, map_seed_data);
-    if (!method || !pathfinder || !sequence)
-        return;
+    const WorldData* world = _world_container ? _world_container->Value() : nullptr;
+    auto& method = Named(*_generation_methods, map_seed_data.generation_method_key, map_seed_data);
+    auto& pathfinder = Named(*_pathfinders, map_seed_data.pathfinder_key, map_seed_data);
+    const auto& sizes = Named(*_grid_sequences, map_seed_data.grid_sequence_key, map_seed_data,
+                              world ? world->gameplay_data->map_directory : "")
+                            .value;
     const TilesByName& kinds = _tile_types->TileDictionary();
-    method->GenerateRandomTileGrid(map_seed_data, *sequence->value.at(0), kinds, *_map_sequence_data, pathfinder);
-    for (size_t stage = 1; stage < sequence->value.size(); ++stage)
-        method->IncreaseTileGridSize(map_seed_data, *sequence->value[stage], kinds);
+    method.GenerateRandomTileGrid(map_seed_data, *sizes.at(0), kinds, *_map_sequence_data, &pathfinder);
+    for (size_t stage = 1; stage < sizes.size(); ++stage)
+        method.IncreaseTileGridSize(map_seed_data, *sizes[stage], kinds);
     _map_sequence_ready->Raise(name());
 }

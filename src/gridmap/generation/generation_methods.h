@@ -8,6 +8,8 @@
 #include "gridmap/generation/map_data.h"
 #include "gridmap/waypoints.h"
 
+class WorldContainer;
+
 class GridGenerationMethod : public Asset {
 public:
     std::string key;  // maps name it by this
@@ -74,22 +76,24 @@ private:
 // The step by so many cells away from the grid; none for a cell that is not on the rim. A corner goes with its row.
 Coord OutwardFromRim(Coord cell, Int2 grid_size, int amount);
 
-class Pathfinders : public SharedAssetList<Pathfinder> {};
-class GridSequences : public SharedAssetList<Datas> {};
-class GridGenerationMethods : public SharedAssetList<GridGenerationMethod> {};
+class SharedPathfinders : public SharedAssetList<Pathfinder> {};
+class SharedGridMapDatas : public SharedAssetList<Datas> {};
+class SharedGenerationMethods : public SharedAssetList<GridGenerationMethod> {};
 
 // Generates all stages of the map that it is sent.
 class Generator : public Component {
 public:
     TileObjects* _tile_types = nullptr;
-    Pathfinders* _pathfinders = nullptr;
-    GridSequences* _grid_sequences = nullptr;
-    GridGenerationMethods* _generation_methods = nullptr;
+    SharedPathfinders* _pathfinders = nullptr;
+    SharedGridMapDatas* _grid_sequences = nullptr;
+    SharedGenerationMethods* _generation_methods = nullptr;
     MapSequenceData* _map_sequence_data = nullptr;
     GameEvent* _map_sequence_ready = nullptr;
+    WorldContainer* _world_container = nullptr;  // may be none
     DebugLogger* _logger = nullptr;
     NEEDS(_tile_types, _pathfinders, _grid_sequences, _generation_methods, _map_sequence_data, _map_sequence_ready);
 
-    // Nothing but a warning comes of a map that names something unknown.
+    // A name that is unknown is a warning. The first of the list takes its place, or for the sizes those that are
+    // called like the world's folder of maps.
     void GenerateGrid(const MapSeedData& map_seed_data);
 };

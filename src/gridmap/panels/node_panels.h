@@ -47,10 +47,11 @@ public:
 
     Ref<CanvasGroupController> _canvas_group_controller;
     Ref<Button> _clear_button;
+    Ref<Label> _time_text;
     Ref<SceneObject> _offer;      // holds the button
     Ref<SceneObject> _paid_note;  // stands in its place while the object waits for its worker
     Currency* _gold_currency = nullptr;
-    NEEDS(_canvas_group_controller, _clear_button, _offer, _paid_note, _gold_currency);
+    NEEDS(_canvas_group_controller, _clear_button, _time_text, _offer, _paid_note, _gold_currency);
 
     void Show(NodeController& node_object);
     void Clear();

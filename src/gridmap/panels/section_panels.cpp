@@ -279,12 +279,15 @@ void GridSectionsPanel::UnlockGridSection(GridSection& section) {
     if (!CanBuy(section))
         return;
     _canvas_group_controller->SetActive(false);
+    _asked_for = &section;
     _unlock_grid_section->Raise(name(), &section);
-    _show_notification->Raise(name(), RewardAlertInfo(section.translated_name() + " " + _td_discovered->text + "!", "",
-                                                      section.icon, {}, false, NotificationStyle::MapDiscovery));
 }
 
 void GridSectionsPanel::UpdateAfterUnlock() {
+    if (const GridSection* section = std::exchange(_asked_for, nullptr); section && section->unlocked)
+        _show_notification->Raise(
+            name(), RewardAlertInfo(section->translated_name() + " " + _td_discovered->text + "!", "", section->icon,
+                                    {}, false, NotificationStyle::MapDiscovery));
     DetermineUnlockableEntry();
     for (GridSectionEntry* entry : _entries)
         entry->UpdateContents();

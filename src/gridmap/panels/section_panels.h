@@ -151,6 +151,7 @@ private:
 
     std::vector<Ref<GridSectionEntry>> _entries;
     Ref<GridSectionEntry> _unlockable_entry;
+    GridSection* _asked_for = nullptr;  // it is news once it is open: the payment may still fail
     Tween _pulse_tween;
     bool _is_active = false;
 };

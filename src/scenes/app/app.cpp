@@ -4,6 +4,7 @@
 #include "engine/scene/scenes.h"
 #include "framework/game_events_manager.h"
 #include "framework/loggers.h"
+#include "input/player_data.h"
 #include "persistence/app_manager.h"
 #include "persistence/data_asset_loader.h"
 #include "persistence/game_clock.h"
@@ -49,6 +50,7 @@ const Scene kApp("App", [](SceneObject& scene) {
     saves._backend_manager = backend;
     saves._td_save_failed = td_save_failed;
     data._currencies_loader = currencies;
+    data._player_data = Assets::Get<PlayerData>("player_data");
     currencies._currencies = {lumen, gold, boost_gems, talent_tokens, prestige_gems, rested_xp};
     currencies._currencies_prestige = {boost_gems, talent_tokens, prestige_gems};
 

@@ -2,6 +2,7 @@
 #include "scenes/gridmap/fog.h"
 
 #include "engine/render/mesh_renderer.h"
+#include "engine/render/particle_system.h"
 #include "engine/scene/template.h"
 #include "framework/shared_string_loaders.h"
 #include "gridmap/fog.h"
@@ -30,7 +31,17 @@ const Template kCloud("Cloud", [](SceneObject& cloud) {
 
 // The models of the fog's skins.
 const Template kEveningFog("Evening fog", [](SceneObject& fog) { fog.Add<FogTint>(); });
-const Template kStarryFog("Starry fog", [](SceneObject& fog) { fog.Add<FogTint>()._color = Color::Hex(0x6472B8); });
+const Template kStarryFog("Starry fog", [](SceneObject& fog) {
+    fog.Add<FogTint>()._color = Color::Hex(0x6472B8);
+    auto& specks = SceneObject::New("Specks", &fog).Add<ParticleSystem>();
+    specks.object().SetLocalPosition({0, 1.6f, 0});
+    specks.area = {30, 0.5f, 30};
+    specks.rate = 120;
+    specks.seconds = {3, 5};
+    specks.size = {0.12f, 0.26f};
+    specks.speed = {0.02f, 0.1f};
+    specks.colors = {{{0, Color::Hex(0xFFF6C8)}, {1, Color::Hex(0xBFD4FF)}}};
+});
 
 }  // namespace
 

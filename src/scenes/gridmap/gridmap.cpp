@@ -42,7 +42,9 @@ void AddMap(SceneObject& scene) {
     initializer._fallback_pathfinder = dijkstras_pathfinder;
     es_map->HasStarted(initializer.name(), {&initializer, &MapInitializer::InitializeMap});
 
-    When(set_map_seed_data, Put<Generator>(scene, "Generator"), &Generator::GenerateGrid);
+    auto& generator = Put<Generator>(scene, "Generator");
+    generator._world_container = current_world;
+    When(set_map_seed_data, generator, &Generator::GenerateGrid);
 
     auto& stages = Put<MapSequenceManager>(scene, "MapSequenceManager");
     stages._execution_state = es_map;
@@ -65,7 +67,9 @@ NodeRemovalPanel& AddRemoval(Rectangle& place) {
     Look::Row(place);
     Rectangle& offer = place.New("Offer").Fill();
     removal._offer = offer.object();
-    Look::Text(offer.New("Text").Fill({36, 20, 344, 20}), td_clear_node, Look::kName);
+    Look::Text(offer.New("Text").AlongTop(64, {36, 18, 344, 0}), td_clear_node, Look::kName);
+    Look::Icon(offer.New("Clock").At(Spot::kBottomLeft, {44, 44}, {32, 24}), "icon_time");
+    removal._time_text = Look::DimText(offer.New("Time").AlongBottom(52, {84, 0, 344, 20}), "");
     removal._clear_button = Look::Button(offer.New("Clear").At(Spot::kRight, {300, 112}, {20, 4}),
                                          Format("{0}", NodeRemovalPanel::kPrice), Look::kPrice, "icon_gold");
     removal._paid_note = Look::Text(place.New("Paid").Fill(24), td_node_is_paid, Look::kBody, Spot::kCenter).object();
