@@ -1,5 +1,7 @@
 // Maps without a garden around them: their geometry, their generation, and the ways across them.
+#include "engine/data/json.h"
 #include "gridmap/generation/generation_methods.h"
+#include "gridmap/tile_grid_manager.h"
 #include "support/engine_test.h"
 
 namespace {
@@ -176,6 +178,15 @@ TEST_F(MapTest, ShortcutsKeepClearOfObstacles) {
         finder.SmoothPathsBetweenPoints(paths, grid, lit, {0, 1}, {5, 2});
         EXPECT_EQ(Way(paths, {0, 1}), way);
     }
+}
+
+TEST_F(MapTest, SizesInCellsAreWrittenToFilesAndACellKeepsItsValues) {
+    Scalars sizes;
+    sizes.tower_depth = 3;
+    EXPECT_NE(Json::Write(sizes).find("\"tower_depth\":3"), std::string::npos) << Json::Write(sizes);
+    auto& values = SceneObject::New("Cell").Add<TileValues>();
+    values.Set({1, 2}, kinds['#']);
+    EXPECT_TRUE(values.value == Vec2(1, 2) && values.type == kinds['#']);
 }
 
 TEST_F(MapTest, LanesRunBesideTheStraightRunsToAWaypoint) {
