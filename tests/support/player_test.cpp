@@ -1,7 +1,5 @@
 #include "support/player_test.h"
 
-#include <regex>
-
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/pointer_events.h"
@@ -23,22 +21,31 @@ constexpr float kPinchDistance = 100;  // of each finger from the middle, in pix
 
 // As it is read: without tags.
 std::string TextOf(const SceneObject& object) {
-    static const std::regex tags("</?(b|color|size|sprite)\\b[^>]*>"), ends("^ +| +$");
-    auto* label = object.Get<Label>();
-    return !label ? "" : std::regex_replace(std::regex_replace(label->text(), tags, ""), ends, "");
-}
-bool IsCalled(const SceneObject& object, std::string_view what) {
-    return object.name() == what || (!what.empty() && TextOf(object) == what);
+    const Rectangle* rectangle = Rectangle::Of(object);
+    const Label* label = rectangle ? object.Get<Label>() : nullptr;
+    std::string text = label ? label->text() : "";
+    for (size_t at = 0; (at = text.find('<', at)) != text.npos;) {
+        const size_t name = text.find_first_not_of('/', at + 1), end = text.find('>', at);
+        const std::string tag = end == text.npos ? "" : text.substr(name, text.find_first_of(" =>", name) - name);
+        if (tag == "b" || tag == "color" || tag == "size" || tag == "sprite")
+            text.erase(at, end + 1 - at);
+        else
+            ++at;
+    }
+    text.erase(text.find_last_not_of(' ') + 1);
+    return text.erase(0, text.find_first_not_of(' '));
 }
 
-// All that "Shop/Close" may mean, in the order of the tree.
+// All that "Shop/Close" may mean, in the order of the tree. Tests ask this thousands of times, of thousands of objects.
 void FindAll(SceneObject& object, std::string_view path, std::vector<SceneObject*>& found) {
-    if (IsCalled(object, path))
+    const std::string text = TextOf(object);
+    auto is_called = [&](std::string_view what) { return object.name() == what || (!what.empty() && text == what); };
+    if (is_called(path))
         found.push_back(&object);
-    else if (size_t slash = path.find('/'); slash != path.npos && IsCalled(object, path.substr(0, slash)))
+    else if (size_t slash = path.find('/'); slash != path.npos && is_called(path.substr(0, slash)))
         path.remove_prefix(slash + 1);
-    for (SceneObject* child : object.children())
-        FindAll(*child, path, found);
+    for (int i = 0, count = object.ChildCount(); i < count; ++i)
+        FindAll(object.Child(i), path, found);
 }
 
 // Who hears of a finger on this object.

@@ -27,6 +27,7 @@ public:
 
     void Setup(InteractionData interaction_data, Callback<> on_use);
     void Reset() { is_setup = false; }
+    SceneObject* target() const { return _interaction_data.game_object; }
     void UpdateContent();
     void OnClick();
 
