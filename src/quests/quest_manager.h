@@ -16,6 +16,7 @@ class QuestInfosManager;
 class SharedInventorySpace;
 class UserDataPersistentContainer;
 class UserDataWorldContainer;
+struct QuestEvents;
 
 // Serves the hub's requests. Those for a quest that this world doesn't have are ignored.
 class QuestManager : public Component {
@@ -57,6 +58,8 @@ protected:
     void Started() override;
 
 private:
+    template <class Change>
+    void ChangeSubscriptions(QuestEvents& hub, Change change);
     void BroadcastQuestStates();
     void CheckRequirementsForQuestAndSetupTriggers(Quest& quest);
 

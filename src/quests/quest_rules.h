@@ -15,7 +15,7 @@ public:
 };
 
 // Its rewards have been collected.
-class ConditionQuestProgression : public Condition {
+class ConditionQuestProgression : public WatchedCondition {
 public:
     TranslationData* _td_quest = nullptr;
     SharedQuestMap* _shared_quest_map = nullptr;
@@ -24,7 +24,10 @@ public:
     int Progress(Requirement* requirement, float count) const override { return IsMet(requirement, count); }
     int Goal(Requirement*, float) const override { return 1; }
     std::string GetDescription(Requirement* requirement, float) const override;
-    Callback<> SetupTrigger(Requirement* requirement, float count, Callback<> on_triggered, Callback<>) const override;
 
     void Fields(FieldList& field) override;
+
+private:
+    bool Watch(Requirement* requirement, float, ConditionWatch& watch) const override;
+    bool HasListener() const override { return false; }
 };

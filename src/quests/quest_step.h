@@ -70,6 +70,15 @@ protected:
 
     // Tells how far it is.
     virtual void UpdateState() { ChangeActionState(CurrentState()); }
+    // Together with whether the player can do something for it now.
+    template <class Kind>
+    void UpdateStateWith(bool (Kind::*is_action_possible)() const) {
+        QuestActionState state = CurrentState();
+        state.action_is_possible = [self = Ref(static_cast<Kind*>(this)), is_action_possible] {
+            return self && (*self.*is_action_possible)();
+        };
+        ChangeActionState(state);
+    }
     QuestActionState CurrentState() const;
     void ChangeActionState(const QuestActionState& new_state);
     void UpdateStateAndCheck();
@@ -86,6 +95,9 @@ protected:
     TranslationData* _td() const { return _action_data_pair->questStepActionData->translation_data; }
     std::string action_text() const { return _action_data_pair->questStepActionData->td_text(); }
     void WarnOfRequirement(const RequirementCount& entry, std::string_view expected_class, bool with_bar) const;
+    void WarnOfUnreadableState() const;
+    // Nobody has to do a thing twice because of it: it counts as done. Only a daily quest goes on from what is left.
+    void GiveUpOnSavedState();
 
     template <class T>
     static std::string GetObjectAsJson(const T& object) {
@@ -111,6 +123,8 @@ private:
 
 class QuestStep : public Component {
 public:
+    TranslationData* _td_tasks_completed = nullptr;  // "{0}/{1} tasks completed"
+
     struct Assignment {
         std::string quest_id;
         int step_index = 0;

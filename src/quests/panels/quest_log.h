@@ -76,6 +76,8 @@ protected:
 
 private:
     QuestLogEntry* EntryOf(const std::string& id) const;
+    bool Lists(const Quest& quest) const { return _show_inactive_quests || quest.is_active(); }
+    static bool IsVisible(const QuestLogEntry* entry);
     bool _quest_log_has_space() const;
     bool MayShow(const QuestLogEntry& entry) const { return !_only_show_favorites || entry.is_favorited(); }
     void CreateEntry(Quest& quest);

@@ -55,7 +55,7 @@ void AddWorth(Hud& hud) {
     info._object_pooler_ui_lines = add_rows(td_sort_by_line);
     When(show_flora_production_info_panel, panel.controller, &CanvasGroupController::SetActiveFromInspector, true);
 
-    Rectangle& place = hud.around_garden().New("Worth").At(Spot::kTopLeft, {0, 56});
+    Rectangle& place = hud.under_counters().New("Worth");
     auto& status = Put<FloraProductionStatus>(place.object());
     status._active_flora = active_flora_controllers;
     status._text = Look::Badge(place, "", Look::kCream, "icon_florasimple");

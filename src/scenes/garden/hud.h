@@ -65,6 +65,10 @@ public:
     Rectangle& over_garden() const { return over_garden_; }
     // The room between the counters and the menu bar, below the panels: for buttons and signs at its edges.
     Rectangle& around_garden() const { return around_garden_; }
+    // A column at the left: the quest card, and small pills below it.
+    Rectangle& under_counters() const { return under_counters_; }
+    // The whole screen, above the panels.
+    Rectangle& dialogs() const { return dialogs_; }
     // The menu bar and all around the garden, which make way while the player picks or places something.
     const std::vector<CanvasGroupController*>& controls() const { return controls_; }
 
@@ -73,7 +77,8 @@ private:
     Rectangle& AddControls(std::string name);
 
     std::vector<CanvasGroupController*> controls_;
-    Rectangle &screen_, &over_garden_, &around_garden_, &panels_, &bottom_, &sheets_, &top_, &dialogs_;
+    Rectangle &screen_, &over_garden_, &around_garden_, &under_counters_, &panels_, &bottom_, &sheets_, &top_,
+        &dialogs_;
     Rectangle *menu_ = nullptr, *more_ = nullptr;
     std::vector<Field> fields_;
     std::map<Field, Tabs> tabs_;
