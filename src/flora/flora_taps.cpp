@@ -93,6 +93,11 @@ void WildFloraInteractionManager::HandleObjectTapped(FloraController& flora, con
         Announce(&flora, action);
 }
 
+void WildFloraInteractionManager::HandleObjectPressed(FloraController& flora, const InteractionModeAction&) {
+    if (flora.minigame_controller)
+        flora.minigame_controller->OnObjectSelected(&flora.object());
+}
+
 bool WildFloraInteractionManager::AreWeedsAllowed() const {
     return !_weed_flora_on_state || !_world_container->Value()->gameplay_data->restrict_actions_based_on_tutorial ||
            _data_persistent->data->tutorial_states.Get(_weed_flora_on_state->key);

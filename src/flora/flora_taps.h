@@ -54,6 +54,8 @@ public:
 
     bool IsInteractionAllowed(FloraController& flora) override { return flora.is_wild && !flora.is_removing; }
     void HandleObjectTapped(FloraController& flora, const InteractionModeAction& action) override;
+    // A weed that waits to be pulled by hand is taken hold of at once, or the drag would move the garden.
+    void HandleObjectPressed(FloraController& flora, const InteractionModeAction& action) override;
 
 private:
     bool AreWeedsAllowed() const;

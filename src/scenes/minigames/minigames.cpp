@@ -1,4 +1,9 @@
-// Minigames and fairies.
+// Fairies and minigames.
+#include "scenes/minigames/minigames.h"
+
 #include "scenes/garden/garden.h"
 
-void AddMinigames(Garden&) {}
+void AddMinigames(Garden& garden) {
+    AddFairies(garden);
+    AddGamesOfSkill(garden);
+}
