@@ -97,7 +97,7 @@ void XPSystemWorld::LevelUp() {
 }
 
 void XPSystemWorld::Load() {
-    LoadFrom(_key + kLifetime);
+    LoadFrom(KeyWith(""));
 }
 
 void XPSystemWorld::LoadWithKey(const std::string& key_modifier) {
@@ -114,8 +114,8 @@ void XPSystemWorld::SaveToWorld(UserDataWorldContainer* world) const {
     world->data->doubles.Set(GetKey(), lifetime_xp());
 }
 
-std::string XPSystemWorld::GetKey() const {
-    return _key + (_key_modifier.empty() ? "" : "_" + _key_modifier) + kLifetime;
+std::string XPSystemWorld::KeyWith(const std::string& key_modifier) const {
+    return _key + (key_modifier.empty() ? "" : "_" + key_modifier) + kLifetime;
 }
 
 void XPSystemWorld::Fields(FieldList& field) {
@@ -142,7 +142,17 @@ void XPSystemManager::Save() {
 }
 
 void XPSystemManager::Refresh() {
-    _xp_system_persistent_player->Refresh();
+    if (!std::exchange(_is_refreshing, true))
+        StartRoutine(TakeEarnedLevels());
+}
+
+Routine XPSystemManager::TakeEarnedLevels() {
+    co_await Wait::Frame();  // gold tells of a change before it says how much
+    _is_refreshing = false;
+    XPSystem& track = *_xp_system_persistent_player;
+    while (track._xp_idle_attribute->CanLevelUp() && track.curr_xp() >= track.next_cost())
+        track.LevelUp();
+    track.Refresh();
 }
 
 ASSET_CLASS(XPSystemColors);

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/data/asset.h"
-#include "engine/scene/component.h"
+#include "engine/scene/routine.h"
 
 class Currency;
 class DebugLogger;
@@ -86,7 +86,8 @@ public:
     void LoadWithKey(const std::string& key_modifier);
     void Save() const { SaveToWorld(_user_data_world_container); }
     void SaveToWorld(UserDataWorldContainer* world) const;
-    std::string GetKey() const;
+    std::string GetKey() const { return KeyWith(_key_modifier); }
+    std::string KeyWith(const std::string& key_modifier) const;
 
     void Fields(FieldList& field) override;
 
@@ -104,12 +105,15 @@ public:
     NEEDS(_xp_system_persistent_player, _player_gold);
 
     void Save();
-    void Refresh();
+    void Refresh();  // in the next frame the badge shows every level that he has earned
 
 protected:
     void Started() override;
     void Destroyed() override;
 
 private:
+    Routine TakeEarnedLevels();
+
+    bool _is_refreshing = false;
     bool _is_loaded = false;
 };

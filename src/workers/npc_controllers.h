@@ -126,8 +126,8 @@ private:
 
     std::string object_name() const { return "npc_controller_" + template_key(); }
     std::string save_key() const { return template_key() + "_save_data"; }
-    std::string level_save_key() const { return template_key() + "_level"; }
-    std::string xp_save_key() const { return template_key() + "_xp"; }
+    std::string level_save_key() const { return _template->level_save_key(); }
+    std::string xp_save_key() const { return _template->xp_save_key(); }
     int saved_level() const;
     void ShowSpeed(float speed);
 

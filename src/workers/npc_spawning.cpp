@@ -4,6 +4,7 @@
 
 #include "buildings/builder.h"
 #include "buildings/house.h"
+#include "economy/experience.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "engine/core/random.h"
@@ -77,6 +78,32 @@ HouseBuildingController* NPCLoader::GetHouseController(const NPCSaveData& record
 }
 
 // --- Into the garden
+
+std::vector<NPCDataTemplate*> AbsentWorkers::WithSavedLevel() const {
+    std::vector<NPCDataTemplate*> absent = _valid_npc_templates->value;
+    std::erase_if(absent, [this](const NPCDataTemplate* who) {
+        const auto is_he = [who](const NPCController* npc) { return npc->template_key() == who->key; };
+        return !_user_data_world_container->data->ints.Value().Contains(who->level_save_key()) ||
+               std::ranges::any_of(_active_npc_controllers->value, is_he);
+    });
+    return absent;
+}
+
+void AbsentWorkers::ResetLevels() {
+    for (const NPCDataTemplate* who : WithSavedLevel())
+        _user_data_world_container->data->ints.Set(who->level_save_key(), 0);
+}
+
+void AbsentWorkers::SavePrestige() {
+    const auto &now = _user_data_world_container->data, &next = _user_data_prestige->data;
+    for (const NPCDataTemplate* who : WithSavedLevel()) {
+        if (!who->level_is_prestige_resistant)
+            continue;
+        const std::string level = who->level_save_key(), experience = who->xp_system->KeyWith(who->xp_save_key());
+        next->ints.Set(level, now->ints.Get(level));
+        next->doubles.Set(experience, now->doubles.Get(experience));
+    }
+}
 
 void NPCSpawner::Spawn(const Payload& payload) {
     if (payload.IsNone())

@@ -57,6 +57,23 @@ private:
     void LoadNPC(const NPCSaveData& record);
 };
 
+// After a New Dawn a worker's level and experience lie in the save until he is found again. This does for him what
+// those in the garden do for themselves.
+class AbsentWorkers : public Component {
+public:
+    UserDataWorldContainer* _user_data_world_container = nullptr;
+    UserDataWorldContainer* _user_data_prestige = nullptr;
+    NPCDataTemplates* _valid_npc_templates = nullptr;
+    NPCControllers* _active_npc_controllers = nullptr;
+    NEEDS(_user_data_world_container, _user_data_prestige, _valid_npc_templates, _active_npc_controllers);
+
+    void ResetLevels();
+    void SavePrestige();
+
+private:
+    std::vector<NPCDataTemplate*> WithSavedLevel() const;
+};
+
 // Answers the requests. Nobody comes twice.
 class NPCSpawner : public Component {
 public:

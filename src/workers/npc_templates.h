@@ -50,6 +50,9 @@ public:
     float strength() const { return Skill("strength"); }
     float stamina() const { return Skill("stamina"); }
 
+    std::string level_save_key() const { return key + "_level"; }
+    std::string xp_save_key() const { return key + "_xp"; }
+
     void Fields(FieldList& field) override;
 
 private:

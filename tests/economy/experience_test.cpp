@@ -18,7 +18,8 @@ TEST_F(ExperienceTest, ThePlayerRisesByGoldEarnedAndSpent) {
     gold->Add(120);
     gold->Purchase(100);
     EXPECT_EQ(xp_player->lifetime_xp(), 220);
-    EXPECT_EQ(Read("td_player_level"), "Level; 1");
+    Play(0.2);
+    EXPECT_EQ(Read("td_player_level"), "Level; 2");
 
     Restart();
     Play(2.5);
@@ -32,6 +33,10 @@ TEST_F(ExperienceTest, ThePlayerRisesByGoldEarnedAndSpent) {
     EXPECT_GT(ring.fill(), 0.9f) << "it fills up before it begins anew";
     Play(2.3);
     EXPECT_EQ(ring.fill(), 0);
+
+    gold->Add(500);
+    Play(0.2);
+    EXPECT_EQ(Read("td_player_level"), "Level; 6") << "one gain can bring several";
 }
 
 TEST_F(ExperienceTest, EachWorkerHasATrackOfHisOwn) {

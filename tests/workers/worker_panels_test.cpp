@@ -46,6 +46,20 @@ TEST_F(WorkerPanelsTest, ExperienceLetsThePlayerBuyALevel) {
     EXPECT_EQ(Speed(Pim()), 420);
 }
 
+TEST_F(WorkerPanelsTest, OneWhoIsNotFoundAgainKeepsHisLevelUntilItIsRefunded) {
+    const std::string experience = Pim().xp_system->KeyWith("hob_xp");
+    save_current_world->data->ints.Set("hob_level", 3);
+    save_current_world->data->doubles.Set(experience, 500);
+    save_notification_prestige->Raise("test");
+    EXPECT_EQ(save_prestige_world->data->ints.Get("hob_level"), 3);
+    EXPECT_EQ(save_prestige_world->data->doubles.Get(experience), 500);
+
+    reset_npc_levels->Raise("test");
+    NPCWorkerController& hob = Hire("hob", {8, 8});
+    EXPECT_EQ(hob.GetLevel(), 0);
+    EXPECT_EQ(hob.xp_system->lifetime_xp(), 500);
+}
+
 TEST_F(WorkerPanelsTest, FocusGrowsWithWorkAndBecomesABoost) {
     OpenDetails();
     NPCFocusBoost& focus = *Pim().focus_boost;

@@ -31,6 +31,12 @@ void AddWorkers(Garden& garden) {
     loader.building_builder = garden.Find<BuildingBuilder>();
     When(house_revealed, loader, &NPCLoader::SpawnStartingNPCIfNoNPCExist);
 
+    auto& absent = Put<AbsentWorkers>(garden.scene, "AbsentWorkers");
+    absent._user_data_world_container = save_current_world;
+    absent._user_data_prestige = save_prestige_world;
+    When(reset_npc_levels, absent, &AbsentWorkers::ResetLevels);
+    When(save_notification_prestige, absent, &AbsentWorkers::SavePrestige);
+
     AddTaps(garden, "Character taps", show_npc_details_panel);
     AddTaps(garden, "Lost worker taps", lost_npc_tapped)._is_lost = true;
 
