@@ -16,6 +16,7 @@
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/inventory.h"
 #include "support/land_checksum.h"
+#include "worlds/skins.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -125,5 +126,25 @@ void SectionLightsUp(benchmark::State& state) {
     }
 }
 BENCHMARK(SectionLightsUp)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// The first time, when no model of the new skin is in its pool.
+void TilesChangeTheirSkin(benchmark::State& state) {
+    for (auto _ : state) {
+        RunningGame game;
+        while (grid_sections->next()) {
+            OpenNextSection();
+            game.Run(1);
+        }
+        game.Run(5);
+        SkinData& autumn = *Assets::Get<SkinData>("tiles_autumn");
+        autumn.Unlock(true);
+        game.Run(1);
+        const double before = Now();
+        autumn.SetCurrent();
+        Engine::RunFrame(kFrame);
+        state.SetIterationTime(Now() - before);
+    }
+}
+BENCHMARK(TilesChangeTheirSkin)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -36,6 +36,7 @@ constexpr Aim kAims[] = {
     {"a path across 80 x 80 cells, a quarter of them blocked", "PathAcross", nullptr, 1, "ms"},
     {"the frame of a tap on a tree, with its panel", "TreeIsTapped", nullptr, 2, "ms"},
     {"the longest frame while a section lights up", "SectionLightsUp", nullptr, 4, "ms"},
+    {"all tiles change their skin", "TilesChangeTheirSkin", nullptr, 16, "ms"},
     {"1,000 rays and 1,000 spheres among 5,000 colliders", "Ask1000RaysAnd1000Spheres", nullptr, 2, "ms"},
     {"a step of 40 walking workers' senses among 8,400 colliders", "WorkersWalk", nullptr, 0.25, "ms"},
     {"all merge possibilities among 2,000 plants", "MergePossibilities", nullptr, 2, "ms"},

@@ -60,6 +60,7 @@ TEST_F(LastingThingsTest, TalentsAreRaisedAndTakenBack) {
     boost_gems->Add(2);
     Open("Foot/Refund");
     Open("td_refund/Pay");
+    EXPECT_EQ(Read("Foot/Chestnuts"), "4");
     EXPECT_EQ(boost_gems->Value, 1);
     EXPECT_EQ(talent_tokens->Value, 4);
     EXPECT_EQ(fairy()->GetBonus(), 1);
@@ -81,7 +82,9 @@ TEST_F(LastingThingsTest, ABoughtSkinChangesTheMapAtOnceAndForGood) {
     boost_gems->Set(1000);
     Restart();
     open_autumn();
+    EXPECT_TRUE(GardenTest::Says("Panels/td_skins", "Skins (15/32)"));
     Open("Skin details/Buy");
+    EXPECT_TRUE(GardenTest::Says("Panels/td_skins", "Skins (16/32)"));
     EXPECT_EQ(boost_gems->Value, 0);
     EXPECT_EQ(CountShown("cell_autumn"), cells);
     CloseNews();

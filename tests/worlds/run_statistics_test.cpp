@@ -22,6 +22,7 @@ TEST_F(RunStatisticsTest, TheLatestHundredPlantsAreKeptUntilTheRunEnds) {
 
     Restart();
     ASSERT_EQ(Planted().size(), 100);
+    EXPECT_TRUE(info_floratc_merged->Value().empty()) << "each list has a key of its own";
     EXPECT_EQ(Planted().front().key, "tulip_1");
     EXPECT_EQ(Planted().front().time_stamp, 12.35f);
     EXPECT_EQ(Planted().front().location, SerializableVector3Int(1, 0, 3));

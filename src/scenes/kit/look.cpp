@@ -339,6 +339,12 @@ Image& Look::Bar(Rectangle& place, const Color& color) {
     return Icon(Ground(place, "bar_track").New("Fill"), "bar", color);
 }
 
+Image& Look::BarUnderText(Rectangle& place, const Color& color) {
+    Image& fill = Bar(place, color);
+    Icon(place.New("Shade"), "round", Ink({0, 0, 0, 0}, {0.12f, 0.06f, 0.16f, 0.5f}));
+    return fill;
+}
+
 Label& Look::Badge(Rectangle& place, const Words& text, const Ink& ground, std::string_view icon) {
     Ground(place, "round", ground).AsRow(12, {22, 0}).SetHeight(56).FitWidth();
     if (!icon.empty())

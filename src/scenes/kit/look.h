@@ -110,6 +110,8 @@ Image& Disc(Rectangle& place, std::string_view sprite);
 Label& Pill(Rectangle& place, std::string_view sprite, const Words& text);
 // It fills from the left; see Image::SetFill.
 Image& Bar(Rectangle& place, const Color& color = kAmber);
+// For a bar with a text on it. It is dimmed in the dark style, whose texts are light.
+Image& BarUnderText(Rectangle& place, const Color& color = kAmber);
 // 56 high, and as wide as its text.
 Label& Badge(Rectangle& place, const Words& text, const Ink& ground = kSand, std::string_view icon = {});
 Label& Count(Rectangle& place, const Words& text, const Ink& ground = kRed);  // 44 x 44

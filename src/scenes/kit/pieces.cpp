@@ -64,7 +64,7 @@ FillBar& Pieces::Progress(Rectangle& place) {
 
 SlicedFillImageUI& Pieces::Amount(Rectangle& place) {
     auto& amount = place.Add<SlicedFillImageUI>();
-    amount._fill_image = Look::Bar(place);
+    amount._fill_image = Look::BarUnderText(place);
     amount._text = Look::Text(place.New("Text").Fill({24, 0}), "", Look::kSmall, Spot::kCenter);
     amount._text->SetOneLine(true);
     return amount;

@@ -13,7 +13,7 @@ struct LevelBar {
     Label& text;
 };
 LevelBar AddLevelBar(Rectangle& place) {
-    return {Look::Bar(place), Look::Text(place.New("Text").Fill({24, 0}), "", Look::kSmall, Spot::kCenter)};
+    return {Look::BarUnderText(place), Look::Text(place.New("Text").Fill({24, 0}), "", Look::kSmall, Spot::kCenter)};
 }
 
 // A word above a price.
@@ -122,7 +122,7 @@ CurrencyCostPairingUI& Upgrades::Price(Rectangle& place) {
 
 XPSystemUIBar& Upgrades::Experience(Rectangle& place) {
     auto& bar = place.Add<XPSystemUIBar>();
-    bar._fill_image = Look::Bar(place, Look::kGreen);
+    bar._fill_image = Look::BarUnderText(place, Look::kGreen);
     bar._level_text = Look::Text(place.New("Level").Fill({24, 0}), "", Look::kSmall);
     bar._xp_text = Look::Text(place.New("Share").Fill({24, 0}), "", Look::kSmall, Spot::kRight);
     return bar;

@@ -200,5 +200,6 @@ SkinButtonPanel& AddSkinButton(Rectangle& place) {
     skins._button = Look::RowButton(place);
     Look::Icon(place.New("Icon").At(Spot::kLeft, {56, 56}, {16, 0}), "icon_skins");
     skins._fillImageUI = Pieces::Amount(place.New("Owned").Fill({84, 16, 16, 16}));
+    When(refresh_skins_panel, skins, &SkinButtonPanel::UpdateContent);
     return skins;
 }

@@ -101,19 +101,28 @@ void SkinsPanel::Show() {
     _canvas_group_controller->SetActive(true);
 }
 
+const std::vector<SkinManager*>& SkinsPanel::Managers() const {
+    return _current_world->Value()->gameplay_data->skin_managers->Value();
+}
+
 void SkinsPanel::Load() {
-    std::vector<SkinManager*> managers = _current_world->Value()->gameplay_data->skin_managers->Value();
+    std::vector<SkinManager*> managers = Managers();
     if (managers.size() == _slots.size())
         return;
     ReturnSlots();
     std::ranges::stable_sort(managers, {}, PlaceInList);
-    int unlocked = 0, total = 0;
-    for (SkinManager* manager : managers) {
+    for (SkinManager* manager : managers)
         AddSlot<SkinManagerSlotPanel>(manager, Callback<SkinManager*>(this, &SkinsPanel::OnClick));
+    _resizer->Do();
+}
+
+void SkinsPanel::UpdateContent() {
+    SkinList::UpdateContent();
+    int unlocked = 0, total = 0;
+    for (const SkinManager* manager : Managers()) {
         unlocked += manager->NumUnlockedValidSkins();
         total += manager->NumValidSkins();
     }
-    _resizer->Do();
     _title_text->SetText(Format("{0} ({1:N0}/{2:N0})", _td_skins_title->text, unlocked, total));
 }
 
@@ -191,7 +200,12 @@ void SkinButtonPanel::Started() {
 
 void SkinButtonPanel::Setup(SkinManager* skin_manager) {
     _skin_manager = skin_manager;
-    _fillImageUI->Setup(skin_manager->NumUnlockedValidSkins(), skin_manager->NumValidSkins(), 10);
+    UpdateContent();
+}
+
+void SkinButtonPanel::UpdateContent() {
+    if (_skin_manager)
+        _fillImageUI->Setup(_skin_manager->NumUnlockedValidSkins(), _skin_manager->NumValidSkins(), 10);
 }
 
 void SkinButtonPanel::OnClick() {

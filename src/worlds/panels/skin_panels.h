@@ -45,7 +45,7 @@ public:
     TranslationData* _td_skins_title = nullptr;
     NEEDS(_object_pooler_ui, _resizer, _canvas_group_controller, _title_text, _td_skins_title);
 
-    void UpdateContent();
+    virtual void UpdateContent();
     void ReturnSlots();
 
 protected:
@@ -107,9 +107,13 @@ public:
     NEEDS(_skin_manager_panel, _current_world);
 
     void Show();
-    void Load();  // the list and its title, the first time
+    void Load();                    // the list, the first time
+    void UpdateContent() override;  // and the count in the title
     void OnClick(SkinManager* skin_manager);
     void ShowSkinManager(SkinManager& skin_manager);  // over the list
+
+private:
+    const std::vector<SkinManager*>& Managers() const;
 };
 
 // --- One skin
@@ -153,6 +157,7 @@ public:
     NEEDS(_button, _fillImageUI, _show_skins_panel);
 
     void Setup(SkinManager* skin_manager);
+    void UpdateContent();
     void OnClick();
 
 protected:
