@@ -7,6 +7,7 @@
 #include "engine/core/format.h"
 #include "engine/render/sprite.h"
 #include "framework/event_channels.h"
+#include "framework/game_events_manager.h"
 #include "ui/texts/translations.h"
 
 void RequirementType::Fields(FieldList& field) {
@@ -74,6 +75,16 @@ void RequirementGameEventData::Fields(FieldList& field) {
 void RequirementGameEventString::Fields(FieldList& field) {
     NamedRequirement::Fields(field);
     field("game_event_string", game_event_string);
+}
+
+Callback<> GameEventListenerExtensions::SetupListener(const Requirement* requirement, Callback<> on_triggered) {
+    if (auto* plain = dynamic_cast<const RequirementGameEvent*>(requirement))
+        return SetupGameEventListener(plain->game_event, on_triggered);
+    if (auto* text = dynamic_cast<const RequirementGameEventString*>(requirement))
+        return SetupGameEventStringListener(text->game_event_string, on_triggered);
+    if (auto* data = dynamic_cast<const RequirementGameEventData*>(requirement))
+        return SetupGameEventDataListener(data->game_event_data, on_triggered);
+    return {};
 }
 
 void RequirementIdleAttribute::Fields(FieldList& field) {

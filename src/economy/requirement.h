@@ -127,6 +127,13 @@ public:
     void Fields(FieldList& field) override;
 };
 
+namespace GameEventListenerExtensions {
+
+// Listens to the channel of one of these three. With a requirement of another kind there is nothing to end.
+Callback<> SetupListener(const Requirement* requirement, Callback<> on_triggered);
+
+}  // namespace GameEventListenerExtensions
+
 class RequirementIdleAttribute : public NamedRequirement {
 public:
     IdleAttribute* idle_attribute = nullptr;

@@ -171,7 +171,11 @@ TEST_F(BuildingsTest, TheDialWaitsForTheHouseSteersTimeAwayAndLastsANewDawn) {
     OpenSections(4);
     CloseNews();
     lumen->Add(36'000, true);
+    std::string heard;
+    ConditionCount{Assets::Get<Condition>("condition_building_count"), Assets::Get<Requirement>("req_dial")}
+        .SetupTrigger([&] { heard += "built"; });
     Build("Garden", "dial", {11, 8});
+    EXPECT_EQ(heard, "built");
     TapCellAndWait({11, 8});
     EXPECT_PRED_FORMAT2(IsSubstring, "Upgrade your mushroom house first", Read("Building panel"));
     EXPECT_NE(WhyNot("Building panel/Buttons/Upgrade"), "");

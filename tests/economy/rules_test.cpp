@@ -19,6 +19,7 @@
 #include "scenes/shared/buildings.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/wiring.h"
+#include "workers/npc_controllers.h"
 
 namespace {
 
@@ -263,6 +264,71 @@ TEST_F(RulesTest, ATriggerFiresOnceAtTheChangeThatMeetsIt) {
     OpenSections(2);
     EXPECT_EQ(Heard(), "rank section ");
     EXPECT_FALSE(If("flora_count", "gold").SetupTrigger(Note("never")));
+}
+
+TEST_F(RulesTest, TriggersHearWhatThePlayerAndHisWorkersDo) {
+    RunUntil([] { return Character("pim"); });
+    auto* tilled = Own<ConditionTilledPlotCount>(If("tilled_plot_count", "gold").condition);
+    tilled->require_plots_to_be_finished_tilling = true;
+    If("tilled_plot_count", "gold").SetupTrigger(Note("marked "));
+    ConditionCount{tilled}.SetupTrigger(Note("tilled "));
+    If("npc_resting", "pim").SetupTrigger(Note("rests "));
+    UseCell(kHere);
+    Tap("Hoe");
+    EXPECT_EQ(Heard(), "marked ");
+    RunUntil([this] { return !heard.empty(); });
+    EXPECT_EQ(Heard(), "tilled ");
+    Character("pim")->fsm_controller->ReduceStamina(1000);
+    RunUntil([this] { return !heard.empty(); });
+    EXPECT_EQ(Heard(), "rests ");
+
+    If("npc", "hob").SetupTrigger(Note("hob "));
+    If("wild_flora_count", "daisy_1").SetupTrigger(Note("daisy "));
+    OpenSections(4);
+    CloseNews();
+    EXPECT_TRUE(Says(Heard(), {"hob ", "daisy "}));
+
+    If("lumen_capacity", "gold").SetupTrigger(Note("jar "));
+    If("building_level", "house", 2).SetupTrigger(Note("house "), Note(". "));
+    lumen->Add(100'000, true);
+    UseCell({8, 11});
+    Tap("Jars panel/Buttons/Upgrade");
+    EXPECT_EQ(Heard(), "jar ");
+    Use("Jars panel/Close");
+    UseCell({11, 11});
+    Tap("House panel/Buttons/Upgrade");
+    EXPECT_EQ(Heard(), ". house ");
+}
+
+TEST_F(RulesTest, ADiscoveryIsAReward) {
+    If("flora_discovered", "daisy_2").SetupTrigger(Note("daisy"));
+    const RewardCount gain = Gain("flora_discovery", "daisy_2", 1);
+    EXPECT_EQ(gain.Icon(), Req("daisy_2")->Icon());
+    Raised();
+    gain.GrantReward();
+    EXPECT_EQ(Heard(), "daisy");
+    EXPECT_TRUE(Says(Raised(), {"show_flora_rotation", "show_notification"}));
+    Restart();
+    EXPECT_TRUE(If("flora_discovered", "daisy_2").IsMet());
+}
+
+TEST_F(RulesTest, ARequirementNamesTheChannelToListenTo) {
+    using GameEventListenerExtensions::SetupListener;
+    RequirementGameEvent* plain = NewChannel("bell");
+    auto* text = Assets::Create<RequirementGameEventString>("req_text");
+    text->game_event_string = Assets::Create<GameEventString>("text");
+    auto* data = Assets::Create<RequirementGameEventData>("req_data");
+    data->game_event_data = Assets::Create<GameEventData>("data");
+    SetupListener(plain, Note("plain "));
+    SetupListener(text, Note("text "));
+    SetupListener(data, Note("data "));
+    If("game_event_string", "text").SetupTrigger(Note("text "));
+    If("game_event_data", "data").SetupTrigger(Note("data "));
+    EXPECT_FALSE(SetupListener(Req("gold"), Note("never")) || If("game_event", "text").SetupTrigger(Note("never")));
+    plain->game_event->Raise("test");
+    text->game_event_string->Raise("test", "any");
+    data->game_event_data->Raise("test", 1);
+    EXPECT_EQ(Heard(), "plain text text data data ");
 }
 
 TEST_F(RulesTest, AChannelIsHeardUntilItsOwnerEndsThat) {
