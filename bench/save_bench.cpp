@@ -36,7 +36,8 @@ struct GrownGarden {
         Fill(world.nodes, "tree", 800, {"birch", {}, 12.5f, 22.387f, 1, 2, 0.9137f});
         Fill(world.tilled_plots, "plot", 300, {{}, 2.8f, true});
         Fill(world.buildings, "house", 60, {"house_small", {}, 270});
-        Fill(world.quests, "quest", 200, {QuestState::IN_PROGRESS, 2, false, {3, {"", {2, {R"({"moon_rose":12})"}}}}});
+        const QuestStepState step{"", std::make_shared<QuestActionStates>(2, QuestActionState{R"({"moon_rose":12})"})};
+        Fill(world.quests, "quest", 200, {QuestState::IN_PROGRESS, 2, false, {3, step}});
         Fill(world.quest_storage, "quest", 200, {QuestState::IN_PROGRESS, 1});
         Fill(world.doubles, "currency", 100, 123456.789);
         Fill(world.dates, "date", 50, then);
