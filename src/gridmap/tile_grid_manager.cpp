@@ -157,8 +157,13 @@ CellGrid<bool> TileGridManager::GetValidBuildLocations(Vec3 tile_to_remove) {
     return valid;
 }
 
+// A plot is buildable only for what is sown or planted on it.
+bool TileGridManager::IsVacant(Coord cell) const {
+    return tile_grid->IsBuildable(cell) && tile_grid->GetTileAtCoord(cell)->Name() != "Tilled Plot";
+}
+
 bool TileGridManager::CanPlaceAcrossTiles(Vec3 extents, Vec3 position) const {
-    return std::ranges::all_of(CellsUnder(extents, position), [&](Coord cell) { return tile_grid->IsBuildable(cell); });
+    return std::ranges::all_of(CellsUnder(extents, position), [&](Coord cell) { return IsVacant(cell); });
 }
 
 bool TileGridManager::PlaceObjectAcrossTiles(Tile* tile_type, const Collider* collider, Vec3 position) {
@@ -197,7 +202,7 @@ bool TileGridManager::CanMove(Vec3 old_position, Vec3 extents, Vec3 new_position
     const Box covered{old_position, grid().FootprintSize(extents) / 2.0f};
     return std::ranges::all_of(grid().FootprintPoints(new_position, extents), [&](Vec3 point) {
         const Coord cell = grid().PositionToCoord(point);
-        return covered.Contains(point) || (IsLit(cell) && tile_grid->IsBuildable(cell));
+        return covered.Contains(point) || (IsLit(cell) && IsVacant(cell));
     });
 }
 

@@ -81,7 +81,7 @@ public:
     bool PlaceObjectAcrossTiles(Tile* tile_type, const Collider* collider, Vec3 position);
     void RemoveObjectAcrossTiles(SceneObject& scene_object_to_remove);
     bool RemoveObjectAcrossTiles(Vec3 extents, Vec3 position);
-    // Whether all cells that it does not cover yet are lit and buildable.
+    // Whether all cells that it does not cover yet are lit and vacant.
     bool CanMove(Vec3 old_position, Vec3 extents, Vec3 new_position) const;
     bool MoveTile(Vec3 old_position, Vec3 extents, Vec3 new_position, Tile* tile_type);
 
@@ -122,6 +122,7 @@ private:
     Tile* Kind(std::string_view name) const { return _tile_types->TileDictionary().Find(name); }
     bool IsFree(Coord cell) const;
     bool IsLit(Coord cell) const;
+    bool IsVacant(Coord cell) const;
     bool Occupy(Coord first, int width, int depth, Tile* tile);
     void PlaceAndShow(Coord cell, Tile* tile);
     std::vector<Coord> CellsOfKind(const Tile* kind, Vec3 pos, int width, int depth) const;

@@ -4,9 +4,11 @@
 #include "buildings_test.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh_renderer.h"
+#include "flora/planting_requests.h"
 #include "framework/garden_layers.h"
 #include "input/interaction_mode.h"
 #include "scenes/shared/app.h"
+#include "scenes/shared/flora.h"
 #include "scenes/shared/input.h"
 #include "ui/texts/translations.h"
 #include "workers/collision_manager.h"
@@ -86,7 +88,11 @@ TEST_F(BuildingsTest, AGhostIsRefusedWhereItDoesNotFitAndStaysBoughtWhenCancelle
     Tap(buy);
     EXPECT_EQ(lumen->Value, 300) << "tapped twice";
 
-    const std::pair<Coord, bool> places[] = {{{11, 8}, true}, {kHouseCell, false}, {kJarCell, false}, {{7, 9}, false}};
+    constexpr Coord kPlot{8, 8};
+    spawn_tilled_plot->Raise("test", TillRequest{PlaceOf(kPlot), false});
+    Play(10);  // until Pim has tilled it and left
+    const std::pair<Coord, bool> places[] = {
+        {{11, 8}, true}, {kHouseCell, false}, {kJarCell, false}, {{7, 9}, false}, {kPlot, false}};
     for (auto [cell, fits] : places) {
         TapCellAndWait(cell);
         EXPECT_EQ(WhyNot("Placing/Confirm").empty(), fits) << cell.x << "," << cell.y;
