@@ -188,7 +188,7 @@ void MergeRecipeDisplayPanel::SetActive(bool active) {
 
 void MergeRecipeDisplayPanel::ShowPanel(const Payload& merge_manager) {
     auto* manager = merge_manager.As<MergeManager>();
-    if (!manager)
+    if (!manager || !manager->is_selecting())
         return;
     _merge_manager = manager;
     UpdatePanel();

@@ -110,7 +110,7 @@ public:
     Color _success_highlight_ingredient_possible, _failure_highlight_ingredient_possible;
     NEEDS(_canvas_group_controller, _flora_entry_object_pooler, _no_valid_recipes_text, _too_many_recipes_text);
 
-    // What is no MergeManager is ignored.
+    // What is no MergeManager is ignored, and so is one that has just been cancelled: nothing would hide it again.
     void ShowPanel(const Payload& merge_manager);
     void UpdatePanel();
     void SetActive(bool active);

@@ -110,6 +110,46 @@ TEST_F(MergeTest, NeedsItsPriceAndItsResearchAndOutlastsARestart) {
     EXPECT_EQ(lumen->Value, 0);
 }
 
+TEST_F(MergeTest, PickingOutlastsWhatHappensMeanwhile) {
+    MergeManager& merging = The<MergeManager>();
+    SceneObject& dot = Find<NotificationDot>("Merge button").object();
+    FloraController &first = Grow("tulip_1"), &second = Grow("tulip_1");
+    Play(0.5);
+    merging.AddToSelection(&first);
+    merging.AddToSelection(&second);
+    second.Remove(false);
+    Play(0.5);
+    FloraController& heir = Grow("tulip_1");  // in the object of the other
+    Play(0.5);
+    EXPECT_EQ(merging.GetFloraSelected().size(), 1u);
+    EXPECT_NE(WhyNot("Merging/Finish"), "");
+
+    merging.InitiateSelection();  // the button, a second time
+    Play(0.5);
+    EXPECT_FALSE(Sees("Merging/Finish") || Sees("Recipes"));
+    EXPECT_TRUE(Sees(dot)) << "the merge has become possible anew";
+
+    const FloraConsumptionRequirements request{{{Kind("tulip_1"), 1}}, [] {}};
+    for (bool is_picking : {true, false}) {
+        set_consumption_requirements_and_show->Raise("test", request);
+        Play(0.5);
+        EXPECT_EQ(Sees("Giving up/Finish"), is_picking);
+    }
+
+    // Nothing is paid for a merge that its target refuses.
+    Kind("tulip_4")->Discover(true);
+    FloraController& daisy = Grow("daisy_3");
+    merging.AddToSelection(&daisy);
+    merging.AddToSelection(&Grow("tulip_3"));
+    merging.AddToSelection(&Grow("tulip_3"));
+    Kind("daisy_3")->merge_possibilites.clear();
+    ASSERT_TRUE(merging.IsSelectionComplete());
+    lumen->Set(8000);
+    merging.CompleteMerge();
+    EXPECT_EQ(lumen->Value, 8000);
+    EXPECT_FALSE(daisy.is_merging || heir.is_merging);
+}
+
 // --- The searches, against trying out all sets of plants
 
 using Kinds = std::multiset<FloraData*>;

@@ -74,7 +74,7 @@ void AddMergeManager(Garden& garden) {
          static_cast<void (FloraSelector::*)(const Payload&)>(&FloraSelector::AddToSelection));
     When(flora_matured, merging, &MergeManager::CheckSoon);
     When(flora_kind_discovered, merging, &MergeManager::CheckSoon);
-    When(merge_completed_data, merging, &MergeManager::CheckSoon);
+    When(flora_removed_string, merging, &MergeManager::CheckSoon);
     AddMergeButton(garden.hud, merging);
 }
 

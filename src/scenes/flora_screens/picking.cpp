@@ -45,6 +45,7 @@ Picker AddPicker(Hud& hud, const char* name, const Look::Words& deed, GameEvent*
     panel._canvas_group_controller = sheet.controller;
     panel._flora_selection_panel_closed = closed;
     panel._cancel_button = sheet.close;
+    When(selection_canceled, panel, &FloraSelectionPanel::Hide);
     panel._explanation_text = Look::Text(card.New("Explanation").AlongTop(120, {40, 20, 150, 0}), "", Look::kName);
 
     Rectangle& middle = card.New("Middle").AlongTop(kSlot, {36, 152, 36, 0});
@@ -159,7 +160,6 @@ void AddGivingUp(Hud& hud) {
 void AddPickingPanels(Garden& garden) {
     Picker merging = AddPicker(garden.hud, "Merging", td_do_merge, merge_selection_panel_closed);
     When(show_merge_selection, merging.panel, &FloraSelectionPanel::Show);
-    When(selection_canceled, merging.panel, &FloraSelectionPanel::Hide);
     AddRecipes(garden.hud);
     AddGivingUp(garden.hud);
 }
