@@ -7,11 +7,13 @@
 #include "flora/soil_test.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items.h"
+#include "persistence/execution_states.h"
 #include "persistence/records/flora_save_data.h"
 #include "persistence/save_containers.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/inventory.h"
 #include "workers/fsm_controller.h"
+#include "worlds/worlds.h"
 
 namespace {
 
@@ -22,9 +24,6 @@ struct PlotsTest : SoilTest {
     }
 
     void Use(const std::string& item) {
-        // Or the player would be asked whether he means the worker.
-        if (auto* worker = Scenes::Find<FSMController>())
-            RunUntil([&] { return glm::distance(worker->object().position(), PlaceOf(cell)) > 2.5f; });
         TapCell(cell);
         Play(0.4);
         Tap("Tools/" + item);
@@ -221,6 +220,46 @@ TEST_F(PlotsTest, NoWorkerIsLeftWaiting) {
     Play(1.5);
     EXPECT_EQ(Plants(), "tulip_1");
     EXPECT_EQ(released, 3) << "it has sprouted before he was done";
+}
+
+TEST_F(PlotsTest, TheDevelopersSwitchesDoTheWorkButNotOnWhatIsLoaded) {
+    SendWorkersAway();
+    The<TilledPlotManager>().ToggleAutoTill();
+    The<SeedManager>().ToggleAutoPlant();
+    The<QueuedFloraManager>().ToggleAutoPlant();
+    auto free_place = [] { return PlaceOf(FreeCell()); };
+    EXPECT_TRUE(The<TilledPlotManager>().SpawnTilledLand(PlaceOf(cell), false, false)->is_being_interacted_on());
+    EXPECT_TRUE(The<TilledPlotManager>().Restore(free_place())->IsInteractable());
+    EXPECT_TRUE(The<QueuedFloraManager>().Restore(Kind("bell_1"), free_place())->IsInteractable())
+        << "also without a plot, or it could neither be planted nor taken back";
+    The<QueuedFloraManager>().SpawnQueuedFlora(Kind("daisy_1"), free_place());
+    Play(3);
+    SeedController& loaded = *The<SeedManager>().Restore(Assets::Get<ItemSeed>("seed_meadow_1"), PlaceOf(cell));
+    EXPECT_TRUE(loaded.IsInteractable());
+    loaded.ForceReturn();
+    Lay();
+    RunUntil([] { return Plants() == "daisy_1 tulip_1"; }, 6);
+}
+
+TEST_F(PlotsTest, TheHollowIsTilledSownAndMergedWithItsOwnPlants) {
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
+    RunUntil([] { return current_world->Value()->key == "world_2" && es_final->has_completed(); });
+    Settle();
+    OpenFirstSection();
+    CloseNews();
+    for (int sown = 0; sown < 2; ++sown) {
+        cell = FreeCell();
+        Use("Hoe");
+        RunUntil([&] { return tilled_plots->value.GetList().back()->can_plant(); });
+        Use("Wild seed");
+    }
+    RunUntil([] { return Plants() == "cap_1 cap_1" && tilled_plots->value.Count() == 0; }, 200);
+    CloseNews();
+    UseCell(cell);
+    GardenTest::Use("Plant/Merge");
+    UseCell(CellOf(*active_flora_controllers->GetList()[0]));
+    Tap("Merging/Finish");
+    RunUntil([] { return Plants() == "cap_2"; }, 20);
 }
 
 TEST_F(PlotsTest, BadRecordsAreNamedAndTheRestLoads) {

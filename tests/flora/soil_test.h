@@ -13,10 +13,6 @@ protected:
         CloseNews();
     }
 
-    template <class T>
-    static T& The() {
-        return *Scenes::Find<T>();
-    }
     static Coord CellOf(const Component& thing) {
         return tile_grid_manager->grid().PositionToCoord(thing.object().position());
     }

@@ -30,6 +30,10 @@ constexpr double kOpening = 3.5;  // seconds until the last cell of a section ha
 void GardenTest::Start() {
     GameTest::Start();
     RunUntil([] { return es_final->has_completed(); });
+    Settle();
+}
+
+void GardenTest::Settle() {
     Find("Garden/Screen")
         .GetBelow<QualitySettingsAutoChecker>(true)
         ->StopAllRoutines();               // long frames are no slow phone

@@ -8,6 +8,7 @@
 //     }
 #pragma once
 
+#include "engine/scene/scenes.h"
 #include "gridmap/coord.h"
 #include "support/game_test.h"
 
@@ -19,6 +20,8 @@ class GardenTest : public GameTest {
 protected:
     // Also after a restart.
     void Start() override;
+    // From the end of the load until the player can act.
+    void Settle();
 
     // --- Time, in frames of a tenth of a second
 
@@ -35,6 +38,11 @@ protected:
 
     // --- What is in the garden
 
+    // Of which there is one.
+    template <class T>
+    static T& The() {
+        return *Scenes::Find<T>();
+    }
     static Vec3 PlaceOf(Coord cell);
     static Coord CellOf(const Component& thing);
     static FloraData* Kind(std::string_view key);
