@@ -48,6 +48,7 @@ TEST_F(MergeTest, TwoRipeTulipsArePickedAndBecomeOne) {
     Play(0.5);
     EXPECT_TRUE(Sees(dot));
 
+    CloseNews();
     Tap("Merge button");
     Play(0.5);
     EXPECT_EQ(Outlines(), (States{ValidSelection, NeutralSelection, Off, ValidSelection}));
