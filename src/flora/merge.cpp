@@ -167,7 +167,7 @@ std::string MergeManager::GetExplanationText() const {
     const MergeRecipe* recipe = GetMergeRecipeMet();
     if (RecipeIsDiscovered(recipe))
         return " ";
-    return TextOr(recipe ? td_recipe_not_discovered : td_not_a_valid_recipe);
+    return TextOr(recipe || NeedsResearch() ? td_recipe_not_discovered : td_not_a_valid_recipe);
 }
 
 bool MergeManager::IsSelectionValidToAddTo() const {
@@ -350,4 +350,12 @@ MergeManager::Recipes MergeManager::GetAllRecipesThatIncludeFloraSelected() cons
             if (TakesAllPicks(recipe))
                 AddOnce(recipes, recipe);
     return recipes;
+}
+
+bool MergeManager::NeedsResearch() const {
+    Recipes recipes = GetAllRecipesThatIncludeFloraSelected();
+    if (_flora_selected.empty())
+        for (Stock stock(live_plants(), Stock::kPlanted); const FloraData* kind : stock.kinds())
+            recipes.insert(recipes.end(), kind->merge_possibilites.begin(), kind->merge_possibilites.end());
+    return !recipes.empty() && std::none_of(recipes.begin(), recipes.end(), RecipeIsDiscovered);
 }

@@ -76,6 +76,8 @@ public:
     Recipes GetRecipesValidForFloraSelected(int max) const;
     // Also those that are not discovered.
     Recipes GetAllRecipesThatIncludeFloraSelected() const;
+    // The picks, or without any the garden's plants, go into no recipes but those that have yet to be researched.
+    bool NeedsResearch() const;
 
 protected:
     void Started() override;

@@ -38,18 +38,14 @@ void FloraEntry::Setup(FloraData* kind, bool ignore_discovered_state, const Call
 void FloraEntry::UpdateContents() {
     const FloraData& kind = *_flora_data;
     _is_blackout = kind.should_blackout();
-    ShowName(kind, _is_blackout, _name_text, _rank_text, _icon, _td_weight);
-    Showing::Tint(_icon_ground, kind.line->color);
+    UpdateName();
     Showing::Text(_description_text, Known(kind.flora_type->translated_description()), _td_weight);
     if (_extra_description_text)
         Showing::Text(_extra_description_text, ExtraDescription(), _td_weight);
     Showing::Picture(_currency_icon, Showing::CurrencyOf(kind));
     UpdateRecipe();
 
-    Showing::Only(_button, bool(_on_click));
-    Showing::Text(_button_text, _button_label, _td_weight);
-    if (_button)
-        SetClick(*_button, _on_click);
+    UpdateButton();
     if (_icon_button)
         SetClick(*_icon_button, this, [this] { OpenFloraJournalToEntry(_flora_data); });
 
@@ -63,6 +59,18 @@ void FloraEntry::UpdateContents() {
         FloraMaturityBadge::ShowCounts(_matured_badge, _juvenile_badge,
                                        _active_flora->GetNumActiveControllersOfType(&kind, false),
                                        _active_flora->GetNumActiveControllersOfType(&kind, true));
+}
+
+void FloraEntry::UpdateName() {
+    ShowName(*_flora_data, _is_blackout, _name_text, _rank_text, _icon, _td_weight);
+    Showing::Tint(_icon_ground, _flora_data->line->color);
+}
+
+void FloraEntry::UpdateButton() {
+    Showing::Only(_button, bool(_on_click));
+    Showing::Text(_button_text, _button_label, _td_weight);
+    if (_button)
+        SetClick(*_button, _on_click);
 }
 
 std::string FloraEntry::Weight() const {

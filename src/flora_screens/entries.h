@@ -48,7 +48,7 @@ public:
     virtual void UpdateContents();
     void ForceUpdateContents() { UpdateContents(); }
     void UpdateDynamicContents();
-    void UpdateButtonStatus();
+    virtual void UpdateButtonStatus();
     // While it is, its button follows what the player can do.
     void SetActive(bool active);
 
@@ -65,6 +65,8 @@ public:
     void OpenFloraJournalToEntry(FloraLine* line);
 
 protected:
+    void UpdateName();  // with its picture
+    void UpdateButton();
     // Question marks in place of the text while the kind is blacked out.
     std::string Known(std::string text) const { return _is_blackout ? "?????" : text; }
     // Nothing for a kind that can't be composted.

@@ -207,8 +207,7 @@ void MergeRecipeDisplayPanel::UpdatePanel() {
 
     _too_many_recipes_text->SetActive(int(recipes.size()) == _max_entries);
     _too_many_recipes_text->MoveToEnd();
-    const bool needs_research =
-        has_picked && recipes.empty() && !_merge_manager->GetAllRecipesThatIncludeFloraSelected().empty();
+    const bool needs_research = recipes.empty() && _merge_manager->NeedsResearch();
     _no_valid_recipes_text->GetBelow<Label>(true)->SetText(needs_research ? _undiscovered_message
                                                                           : _no_recipes_message);
     _no_valid_recipes_text->SetActive(recipes.empty());

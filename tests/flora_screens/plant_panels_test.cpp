@@ -134,8 +134,14 @@ TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     RunUntil([] { return At(kHere) && At(kHere)->flora_data == Kind("tulip_2"); });
     CloseNews();
 
-    Plant("tulip_1", kThere);  // without any known recipe in the garden nothing can be picked
-    Ripe("tulip_2", kYonder);
+    Ripe("tulip_2", kYonder);  // with no known recipe in the garden nothing can be picked, but he is told why
+    UseCell(kYonder);
+    Use("Plant/Merge");
+    EXPECT_EQ(Read("Recipes"), "Recipes not discovered\nDiscover in Greenhouse");
+    EXPECT_EQ(Read("Merging/Explanation"), "Recipe Not Discovered");
+    Use("Merging/Close");
+
+    Plant("tulip_1", kThere);
     UseCell(kYonder);
     Use("Plant/Merge");
     EXPECT_EQ(Read("Recipes"), "Recipes not discovered\nDiscover in Greenhouse");

@@ -113,4 +113,5 @@ void AddBuildings(Garden& garden) {
 
     AddBuildMenu(garden);
     AddBuildingPanels(garden);
+    AddResearchPanels(garden);
 }

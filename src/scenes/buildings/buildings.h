@@ -5,6 +5,7 @@
 
 void AddBuildMenu(Garden& garden);
 void AddBuildingPanels(Garden& garden);
+void AddResearchPanels(Garden& garden);
 
 // Names of materials.
 inline constexpr char kJarLight[] = "jar_light";

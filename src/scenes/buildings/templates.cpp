@@ -4,8 +4,11 @@
 #include "buildings/highlights.h"
 #include "buildings/house.h"
 #include "buildings/panels/house_signs.h"
+#include "buildings/research/greenhouse.h"
+#include "buildings/research/research.h"
 #include "buildings/storage.h"
 #include "buildings/stump_house.h"
+#include "effects/particle_effects.h"
 #include "engine/canvas/canvas.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/point_light.h"
@@ -15,6 +18,8 @@
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/buildings.h"
 #include "scenes/shared/economy.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/quests.h"
 #include "scenes/wiring.h"
 #include "texts/buildings.h"
 #include "ui/view/face_camera.h"
@@ -125,10 +130,6 @@ const Template kSmallBuilding("Building with levels", [](SceneObject& object) {
     AddBuildingWithLevels<UpgradeableBuildingController>(object, 1);
 });
 
-const Template kLargeBuilding("Large building with levels", [](SceneObject& object) {
-    AddBuildingWithLevels<UpgradeableBuildingController>(object, 2);
-});
-
 const Template kBoard("Notice board",
                       [](SceneObject& object) { AddBuildingWithLevels<DailyQuestBuildingController>(object, 1); });
 
@@ -150,6 +151,42 @@ const Template kJar("Jar", [](SceneObject& object) {
     auto& sparkle = AddSparkle<ResourceStorageUpgradeAvailableHighlightController>(object);
     sparkle._curr_world = current_world;
     jar.upgradeAvailableHighlightController = sparkle;
+});
+
+ResearchFillObjectController& AddFlask(SceneObject& greenhouse, Vec3 place) {
+    auto& flask = Put<ResearchFillObjectController>(greenhouse, "Flask");
+    flask.object().SetLocalPosition(place);
+    flask._mesh_renderer = flask.object().Add<MeshRenderer>();
+    flask._mesh_renderer->SetModel("research_flask");
+    flask._in_progress_color = Color::Hex(0x7CC4F0);
+    flask._almost_finished = Color::Hex(0xFFD060);
+    flask._finished_color = Color::Hex(0x8FE070);
+    return flask;
+}
+
+const Template kGreenhouse("Greenhouse", [](SceneObject& object) {
+    auto& greenhouse = AddBuildingWithLevels<ResearchBuildingController>(object, 2);
+    for (const char* slot : {"research_slot_1", "research_slot_2", "research_slot_3"})
+        greenhouse.research_slots.push_back(Assets::Get<ResearchSlot>(slot));
+    for (Vec3 place : {Vec3(1.55f, 0, 1.55f), Vec3(-1.5f, 0, 1.5f), Vec3(1.5f, 0, -1.5f)})
+        greenhouse._research_fill_object_controllers.push_back(AddFlask(object, place));
+    greenhouse.shared_quest_map = quest_map;
+    greenhouse._valid_flora_datas = valid_flora;
+    greenhouse._execution_state = es_quest_broadcast;
+    When(show_research_management, greenhouse, &ResearchBuildingController::ShowResearchBuildingPanel);
+
+    auto& available = AddSparkle<BuildingResearchAvailableHighlightController>(object);
+    available._research_building_controller = greenhouse;
+    available._effects_on_upgrade_valid = {effect_research};
+    available.priority = 6;
+    auto& complete = AddSparkle<BuildingResearchCompleteHighlightController>(object);
+    complete._research_building_controller = greenhouse;
+    complete._effects_on_upgrade_valid = {effect_upgrade, effect_research};
+    complete.priority = 7;
+    BuildingHighlightController& upgrade = *greenhouse._highlight_controller;
+    upgrade._other_highlight_controllers = {available, complete};
+    available._other_highlight_controllers = {upgrade, complete};
+    complete._other_highlight_controllers = {upgrade, available};
 });
 
 const Template kSleeper("Sleeper", [](SceneObject& object) {

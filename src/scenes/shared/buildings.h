@@ -85,3 +85,5 @@ NOTICE(GameEvent, research_finished);
 NOTICE(GameEvent, research_time_elapsed);
 NOTICE(GameEvent, research_building_built);
 NOTICE(GameEvent, research_ready_for_completion);
+ASSET(ResearchManager, research_manager);
+ASSET(ParticleEffectDataTemplate, effect_research);

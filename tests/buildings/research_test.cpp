@@ -1,0 +1,303 @@
+// Research, by taps. With PICTURES set to a folder, the test of the screens leaves a picture of each there.
+#include "buildings/research/research.h"
+
+#include "buildings/panels/research_entries.h"
+#include "buildings/research/greenhouse.h"
+#include "buildings_test.h"
+#include "engine/render/material.h"
+#include "engine/render/mesh_renderer.h"
+#include "flora/catalogue.h"
+#include "flora/flora_controller.h"
+#include "flora/flora_requests.h"
+#include "inventory/inventory_space.h"
+#include "inventory/items.h"
+#include "quests/quest.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/inventory.h"
+#include "scenes/shared/screens.h"
+#include "ui/texts/translations.h"
+
+namespace {
+
+struct ResearchTest : BuildingsTest {
+    static constexpr Coord kGreenhouse{8, 8}, kBeds[] = {{11, 8}, {10, 8}, {11, 9}, {10, 9}};
+
+    static ResearchBuildingController& Greenhouse() {
+        return dynamic_cast<ResearchBuildingController&>(*Standing("greenhouse"));
+    }
+    static ResearchSlot& Slot(size_t index) { return *Greenhouse().research_slots.at(index); }
+    static float Flask(size_t index) {
+        MeshRenderer& flask = *Greenhouse()._research_fill_object_controllers[index]->_mesh_renderer;
+        return flask.object().awake() ? flask.own_material().GetFloat("_Fill") : -1;
+    }
+    template <class Highlight>
+    static bool Sparkles() {
+        return Greenhouse().object().GetBelow<Highlight>()->highlight_is_active();
+    }
+    static std::string Listed() {
+        return JoinTexts(research_manager->GetValidFloraToResearch(&Slot(0)), " ", &FloraData::key);
+    }
+
+    static void Plant(const char* kind, Coord cell) {
+        Kind(kind)->Discover(true);
+        spawn_flora->Raise("Test", PlantedFloraRequest{Kind(kind), PlaceOf(cell)});
+    }
+    static void Ripe(std::initializer_list<const char*> kinds) {
+        const Coord* cell = kBeds;
+        for (const char* kind : kinds)
+            Plant(kind, *cell++);
+        Play(1);
+        while (cell != kBeds)
+            PlantAt(*--cell)->ForceMature();
+        Play(1);
+    }
+    void BuildGreenhouse() {
+        OpenSections(3);
+        lumen->Add(1500, true);
+        Build("Garden", "greenhouse", kGreenhouse);
+        CloseNews();
+    }
+    static void SetLevel(const char* building, int level) {
+        static_cast<UpgradeableBuildingController*>(Standing(building))->building_type_upgradeable->Load(level);
+    }
+    void PickAndGiveUp() {
+        Use("Giving up/Choose");
+        Use("Giving up/Finish");
+    }
+};
+
+TEST_F(ResearchTest, RunsOverARestartToTheRevealAndTheMergeThatItAllows) {
+    BuildGreenhouse();
+    Ripe({"tulip_2", "tulip_2", "tulip_2", "tulip_2"});
+    EXPECT_FALSE(Sparkles<BuildingResearchAvailableHighlightController>());
+    lumen->Add(1000, true);
+    Play(0.3);
+    EXPECT_TRUE(Sparkles<BuildingResearchAvailableHighlightController>());
+
+    UseCell(kGreenhouse);
+    EXPECT_TRUE(Says("Slot 2", "Opens at level 3"));
+    EXPECT_NE(WhyNot("Slot 2/Choose"), "");
+    Use("Slot 1/Choose");
+    EXPECT_TRUE(Says("td_research_list", "Strange sprout III"));
+    EXPECT_TRUE(Says("td_research_list", "4 / 1"));
+    Use("td_research_list/Start");
+    EXPECT_GE(lumen->Value, 1000) << "nothing is paid until the plant is picked";
+    UseCell(kBeds[3]);
+    Use("Giving up/Finish");
+    EXPECT_LT(lumen->Value, 1000);
+    EXPECT_TRUE(Says("Slot 1", "Strange sprout III"));
+    EXPECT_FALSE(Sees("td_research_list"));
+    Use("Greenhouse panel/Close");
+    RunUntil([] { return !PlantAt(kBeds[3]); });
+
+    // The deed, with a restart in the middle of it.
+    Plant("tulip_1", kBeds[3]);
+    EXPECT_EQ(Flask(0), 0.25f);
+    Restart();
+    EXPECT_EQ(Flask(0), 0.25f);
+    EXPECT_EQ(Flask(1), -1);
+    for (Coord cell : {Coord{8, 10}, {9, 10}, {9, 11}})
+        Plant("tulip_1", cell);
+    Play(1);
+    CloseNews();
+    EXPECT_EQ(Slot(0).quest()->current_quest_step_index(), 1);
+
+    // The wait goes on while he is away.
+    StayAway(TimeSpan::FromSeconds(80));
+    Play(2);
+    EXPECT_FALSE(Slot(0).IsResearchComplete());
+    RunUntil([] { return Sparkles<BuildingResearchCompleteHighlightController>(); }, 12);
+    Restart();
+    EXPECT_EQ(Flask(0), 0.99f);
+    EXPECT_FALSE(Kind("tulip_3")->Discovered());
+
+    const double gold_before = gold->Value;
+    CloseNews();
+    UseCell(kGreenhouse);
+    Raised();
+    Use("Slot 1/Finish");
+    EXPECT_NE(Raised().find("research_finished"), std::string::npos);
+    Play(1);
+    Use("Showcase/Reveal");
+    Use("Showcase/Skip");
+    EXPECT_TRUE(Says("Showcase/About", "Tulip III"));
+    Use("Showcase/Close");
+    CloseNews();
+    EXPECT_EQ(gold->Value, gold_before + 60);
+    EXPECT_EQ(Assets::Get<Currency>("talent_tokens")->Value, 1);
+    EXPECT_EQ(Read("Slot 1"), "Start a research");
+    EXPECT_EQ(Flask(0), -1);
+    Use("Greenhouse panel/Close");
+
+    lumen->Add(10'000, true);
+    UseCell(kBeds[0]);
+    Use("Plant/Merge");
+    UseCell(kBeds[1]);
+    UseCell(kBeds[2]);
+    Use("Merging/Finish");
+    RunUntil([] { return PlantAt(kBeds[0]) && PlantAt(kBeds[0])->flora_data == Kind("tulip_3"); });
+}
+
+TEST_F(ResearchTest, ListsByLevelAndNeverStartsUnpaidOrTwice) {
+    BuildGreenhouse();
+    EXPECT_EQ(Listed(), "");
+    Ripe({"tulip_2", "tulip_2", "spire_2"});
+    EXPECT_EQ(Listed(), "tulip_3 bell_1") << "spire_3 is more than two merges away";
+    for (const char* kind : {"spire_1", "daisy_2", "daisy_3"})
+        Kind(kind)->Discover(true);
+    EXPECT_EQ(Listed(), "spire_3 tulip_3 bell_1") << "bell_1 a level early, daisy_4 not yet";
+    auto start = [this](int entry) -> SceneObject& {
+        return *Find("td_research_list")
+                    .GetAllBelow<FloraResearchEntry>()
+                    .at(size_t(entry))
+                    ->object()
+                    .FindBelow("Start");
+    };
+
+    SetLevel("house", 3);
+    lumen->Add(50'000, true);
+    UseCell(kGreenhouse);
+    Use("Greenhouse panel/Overview");
+    EXPECT_EQ(Read(start(1)), "--");
+    Use("td_research_list/Close");
+    Use("Slot 1/Choose");
+    EXPECT_TRUE(Says("td_research_list", "Needs greenhouse level 2"));
+    EXPECT_NE(WhyNot(start(2)), "") << "it could be paid, but the level is too low";
+
+    // The lumen goes while he picks.
+    Use(start(1));
+    lumen->Purchase(lumen->Value);
+    PickAndGiveUp();
+    EXPECT_FALSE(Slot(0).IsOccupied());
+    EXPECT_FALSE(PlantAt(kBeds[0])->is_removing || PlantAt(kBeds[0])->is_merging);
+    EXPECT_NE(WhyNot(start(1)), "");
+    lumen->Add(50'000, true);
+    Play(0.3);
+    Use(start(1));
+    PickAndGiveUp();
+    EXPECT_EQ(Slot(0).flora_being_researched, Kind("tulip_3"));
+
+    Use("Greenhouse panel/Upgrade");
+    EXPECT_FALSE(Slot(1).unlocked);
+    Use("Greenhouse panel/Upgrade");
+    EXPECT_EQ(Read("Slot 2"), "Start a research");
+    EXPECT_FALSE(Slot(2).unlocked);
+    lumen->Add(5000, true);
+    EXPECT_EQ(Listed(), "daisy_4 spire_3 tulip_3 bell_1");
+    Use("Slot 2/Choose");
+    EXPECT_EQ(Read(start(2)), "Researching...");
+    EXPECT_NE(WhyNot(start(2)), "");
+    Use(start(1));
+    PickAndGiveUp();
+
+    flora_planted_string->Raise("Test", "tulip_1");
+    Use("Slot 1/Stop");
+    Use("Stop research");
+    EXPECT_EQ(Read("Slot 1"), "Start a research");
+    Restart();
+    EXPECT_EQ(Slot(0).flora_being_researched, Kind("spire_3")) << "it has moved up";
+    Slot(1).ForceStartResearch(Kind("tulip_3"));
+    EXPECT_EQ(Flask(1), 0) << "it begins anew";
+}
+
+TEST_F(ResearchTest, TakesTheDuskbellsGiftsInItsSlot) {
+    BuildGreenhouse();
+    Ripe({"spire_1"});
+    player_inventory->Value()->Add(Assets::Get<Item>("seed_meadow_2"), 2);
+    lumen->Add(10'000, true);
+    Slot(0).ForceStartResearch(Kind("bell_1"));
+    auto give = [this](size_t row) { Use(*Find("Slot 1/Deposits").Child(int(row)).FindBelow("Give")); };
+
+    CloseNews();
+    UseCell(kGreenhouse);
+    give(0);
+    Use("Panels/td_bag/Lucky seed II");
+    Tap("td_how_many/Number");
+    Type("2");
+    Press(Key::kEnter);
+    Use("td_how_many/Confirm");
+    if (Sees("Panels/td_bag/Close"))
+        Use("Panels/td_bag/Close");
+    UseCell(kGreenhouse);
+    give(2);
+    Use("Amount/Max");
+    Use("Amount/Confirm");
+    give(1);
+    PickAndGiveUp();
+    Play(1);
+    CloseNews();
+    Use("Menu/td_quests");  // the log leads to the greenhouse too
+    Use("Panels/td_quests/>");
+    EXPECT_TRUE(Says("Slot 1", "Step: 2/2"));
+    EXPECT_TRUE(Says("Slot 1", "10:00"));
+}
+
+TEST_F(ResearchTest, LoadsWhatItCanOfAStrangeSave) {
+    BuildGreenhouse();
+    SetLevel("greenhouse", 4);
+    Greenhouse().Save();
+    auto& saved = save_current_world->data->flora_research;
+    saved.Set("thistle_9", DateTime::kMax);
+    saved.Set("tulip_3", DateTime());
+    saved.Set("daisy_3", DateTime::kMax);
+    saved.Set("spire_3", DateTime::kMax);
+    Greenhouse().Load(&Data("greenhouse"));
+    EXPECT_EQ(Complaints(), Greenhouse().name() + " more research going on than available slots");
+    EXPECT_FALSE(Slot(0).IsOccupied());
+    EXPECT_TRUE(Slot(1).IsResearchComplete()) << "its date has passed";
+    EXPECT_EQ(Slot(2).flora_being_researched, Kind("daisy_3"));
+    EXPECT_FALSE(Slot(2).IsResearchComplete());
+}
+
+struct ResearchScreensTest : ResearchTest, testing::WithParamInterface<const char*> {
+    void LookAt(const std::string& screen, const std::string& picture) {
+        Play(0.5);
+        EXPECT_EQ(Unreadable(screen), "") << picture;
+        if (const char* folder = std::getenv("PICTURES"))
+            TakePicture().Save(Format("{0}/{1}_{2}.png", folder, GetParam(), picture));
+    }
+};
+
+TEST_P(ResearchScreensTest, CanBeRead) {
+    BuildGreenhouse();
+    SetLevel("house", 5);
+    translation_manager->SetNewLanguage(*Assets::Get<TranslationLanguage>(GetParam()));
+    darkmode_enabled->SetValue(GetParam() == std::string("german"));
+    Restart();
+    UseCell(kGreenhouse);
+    LookAt("Greenhouse panel", "1_empty");
+    Use("Slot 1/Choose");
+    LookAt("td_research_list", "2_nothing");
+    Use("td_research_list/Close");
+
+    Ripe({"tulip_2", "spire_2", "spire_1"});
+    lumen->Add(1200, true);
+    Use("Slot 1/Choose");
+    LookAt("td_research_list", "3_list");
+    Use("td_research_list/Close");
+
+    SetLevel("greenhouse", 4);
+    Greenhouse().LevelUp();
+    Slot(0).ForceStartResearch(Kind("tulip_3"));
+    Slot(0).ForceAdvanceResearch();
+    Slot(0).ForceAdvanceResearch();
+    Slot(1).ForceStartResearch(Kind("bell_1"));
+    Slot(2).ForceStartResearch(Kind("spire_3"));
+    flora_planted_string->Raise("Test", "tulip_1");
+    flora_planted_string->Raise("Test", "tulip_1");
+    Play(1);
+    CloseNews();
+    Play(1);
+    CloseNews();
+    LookAt("Greenhouse panel", "4_running");
+    Use("Slot 1/Stop");
+    LookAt("Question", "5_stop");
+    Use("Question/Close");
+    Use("Greenhouse panel/Close");
+    LookAt("Top bar", "6_garden");
+}
+
+INSTANTIATE_TEST_SUITE_P(In, ResearchScreensTest, testing::Values("english", "german", "arabic"));
+
+}  // namespace
