@@ -1,8 +1,6 @@
 // A grown garden: frames with all its plants and workers, and the return after a day. Times are the processor's.
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
 #include "buildings/building_types.h"
 #include "economy/idle_attribute.h"
 #include "engine/core/random.h"
@@ -23,20 +21,6 @@
 #include "worlds/worlds.h"
 
 namespace {
-
-// Of this thread: the graphics driver and the writer of saves have others.
-double Now() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
-
-template <class Function>
-double SecondsFor(Function work) {
-    const double before = Now();
-    work();
-    return Now() - before;
-}
 
 // All sections are open, and as many cells beyond as the plants need. They are of all lines, and thirst in turn.
 struct GrownGarden : RunningGame {
@@ -104,6 +88,7 @@ BENCHMARK(GrownGardenFrame)
     ->Args({220, 5})
     ->Args({2000, 40})
     ->Iterations(3600)
+    ->Repetitions(3)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
@@ -120,6 +105,6 @@ void DayAway(benchmark::State& state) {
             idle_maturity->Collect(false);
         }));
 }
-BENCHMARK(DayAway)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(DayAway)->Iterations(1)->Repetitions(3)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -1,8 +1,6 @@
 // The journal of a player who knows every kind.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
 #include "engine/canvas/scroll_view.h"
 #include "flora/catalogue.h"
 #include "flora_screens/journal.h"
@@ -14,10 +12,10 @@ namespace {
 
 template <class Deed>
 double FrameWith(Deed deed) {
-    const auto start = std::chrono::steady_clock::now();
-    deed();
-    Engine::RunFrame(kFrame);
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    return 1000 * SecondsFor([&] {
+               deed();
+               Engine::RunFrame(kFrame);
+           });
 }
 
 // The counters are milliseconds of one frame. Only the first run meets letters that have never been drawn.

@@ -1,6 +1,9 @@
-// The real game in a new world, with a graphics driver that takes no time.
+// The real game in a new world, with a graphics driver that takes no time. Its saves lie in memory, not on a disk.
 #pragma once
 
+#include <unistd.h>
+
+#include <ctime>
 #include <filesystem>
 
 #include "engine/core/log.h"
@@ -14,6 +17,19 @@
 #include "ui/panels/panels.h"
 
 inline constexpr double kFrame = 1.0 / 60;
+
+// The processor's time for this thread: others who use the machine don't count.
+template <class Function>
+double SecondsFor(Function work) {
+    auto now = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+    };
+    const double before = now();
+    work();
+    return now() - before;
+}
 
 struct RunningGame {
     RunningGame() {
@@ -40,7 +56,7 @@ struct RunningGame {
         std::abort();
     }
 
-    std::string folder = std::filesystem::temp_directory_path() / "garden-game-bench";
+    std::string folder = "/dev/shm/garden-game-bench-" + std::to_string(getpid());
     OffscreenGl gl{{1080, 1920}};
     IdleDriver idle;
 };

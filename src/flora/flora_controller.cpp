@@ -97,6 +97,8 @@ void FloraController::PopInAnimation(Callback<> on_complete) {
 }
 
 void FloraController::Save() {
+    if (flora_resource_controller->Settle())
+        flora_resource_controller->resource_type->currency->HandleSave();  // its own turn may be over
     if (_is_leaving)
         return;  // or it would be back after a restart, beside what it has become
     FloraSaveData saved;

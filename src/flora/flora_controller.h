@@ -33,7 +33,7 @@ struct FloraYield {
 
 class FloraController : public InteractableObject {
 public:
-    // What the player sees and hears of a moment in its life. Both may be none.
+    // What the player sees and hears of a moment in its life. Those that NEEDS doesn't name may be none.
     struct Flourish {
         ParticleEffectDataTemplate* effect = nullptr;
         Sound* sound = nullptr;
@@ -50,7 +50,8 @@ public:
     Flourish _on_appearing, _on_ripening, _on_tending, _on_moving, _on_digging_up;
     GameEventData* _return_all_particle_effects = nullptr;
     NEEDS(interaction_collider, _return_all_particle_effects, flora_resource_controller, _user_data_world_container,
-          _rising_text_display, _scene_object_flora_depleted, _scene_object_flora_removal, _generic, _skin_controller);
+          _rising_text_display, _scene_object_flora_depleted, _scene_object_flora_removal, _generic, _skin_controller,
+          _on_digging_up.effect, _on_digging_up.sound);
 
     FloraData* flora_data = nullptr;
     bool is_producing = false;
@@ -141,6 +142,8 @@ public:
     // --- Leaving
     // To another cell, which the board has given to it.
     void MoveTo(Vec3 position);
+    // By the player's hand: it is gone at once, and the soil flies.
+    void DigUp();
     void Remove(bool animate_removal);
     // Flung away from this direction.
     void Remove(Vec3 direction);

@@ -1,5 +1,6 @@
 // How a plant leaves its cell: it merges, is moved, or is taken out.
 #include "audio/sound.h"
+#include "effects/particle_effects.h"
 #include "flora/catalogue.h"
 #include "flora/flora_controller.h"
 #include "flora/flora_requests.h"
@@ -68,13 +69,20 @@ void FloraController::MoveTo(Vec3 position) {
     Play(_on_moving);
 }
 
+void FloraController::DigUp() {
+    // Not on the plant, which takes its effects along.
+    ParticleEffectManagerData soil(_on_digging_up.effect->template_, object().parent());
+    soil.position += object().local_position();
+    _on_digging_up.effect->_spawn_particle_effect->Raise(name(), soil);
+    _on_digging_up.sound->Play();
+    Remove(false);
+}
+
 void FloraController::Remove(bool animate_removal) {
     if (!BeginRemoval())
         return;
     if (!animate_removal)
         return CompleteRemovalActions();
-    if (!is_wild)
-        Play(_on_digging_up);
     _skin_controller->AnimateRemoval({this, &FloraController::CompleteRemovalActions});
 }
 

@@ -64,6 +64,8 @@ double IdleMaturity::GetAmountProducedAndDoMaturity(float seconds) {
 }
 
 void IdleMaturity::Collect(bool with_boost) {
+    if (!std::exchange(can_collect_idle, false))
+        return;
     Pay(with_boost);
     MatureFlora(with_boost);
     _data_world->data->floats.Remove(uncollected_key());

@@ -19,6 +19,7 @@ void ResourceType::Fields(FieldList& field) {
 void FloraResourceController::Setup(const ResourceData& record, int times_to_produce_before_tending,
                                     FloraType* species) {
     resource_data = record;
+    _unpaid = 0;
     _times_to_produce_before_tending = times_to_produce_before_tending;
     flora_type = species;
     resource_type = species->resource_type;
@@ -33,5 +34,17 @@ ResourceManager* FloraResourceController::resource_manager() const {
 }
 
 void FloraResourceController::Add(float amount, float delay_before_adding) {
-    RoutineHelpers::DoAfterDelay(this, delay_before_adding, [this, amount] { AddResourceOnComplete(amount); });
+    _unpaid += double(amount);
+    RoutineHelpers::DoAfterDelay(this, delay_before_adding, [this, amount] {
+        _unpaid -= double(amount);
+        AddResourceOnComplete(amount);
+    });
+}
+
+bool FloraResourceController::Settle() {
+    if (_unpaid <= 0)
+        return false;
+    StopAllRoutines();
+    resource_type->currency->Add(std::exchange(_unpaid, 0));
+    return true;
 }

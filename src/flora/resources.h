@@ -43,6 +43,8 @@ public:
 
     // Never paid when the plant goes meanwhile.
     void Add(float amount, float delay_before_adding);
+    // Pays at once what is under way, for a save has no place for it. False when there was nothing.
+    bool Settle();
     void AddResourceOnComplete(float value) { resource_type->AddToCurrency(value); }
 
     int TimesToTend() const { return resource_data.times_produced; }
@@ -55,5 +57,6 @@ private:
     float used_up() const { return float(TimesToTend()) / float(_times_to_produce_before_tending); }
 
     int _times_to_produce_before_tending = 10;
+    double _unpaid = 0;
     Ref<ResourceManager> _resource_manager;
 };

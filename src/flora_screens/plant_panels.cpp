@@ -186,7 +186,7 @@ void FloraManagementPanel::HandleConvertToItem() {
         return;
     ItemFlora* item = plant->flora_data->item_flora();
     if (item && _shared_is_player->Value()->Add(item, 1) == 0)
-        plant->Remove(false);
+        plant->DigUp();
 }
 
 void FloraConvertToItemConfirmationPanel::Started() {

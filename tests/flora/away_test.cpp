@@ -34,15 +34,15 @@ TEST_F(TimeAwayTest, TheGardenHasGrownAndAScreenSaysSo) {
 
     ComeBackAfter(75);
     EXPECT_NEAR(idle_maturity->saved_seconds_away_adj, 720, 1);
-    EXPECT_TRUE(Says(Read("Away"), {"1:15 / 4:00", "Ripened; +1"}));
+    EXPECT_TRUE(Mentions(Read("Away"), {"1:15 / 4:00", "Ripened; +1"}));
     EXPECT_EQ(Unreadable("Away"), "");
     // Half of what they give in that time: 103 times about 14, and 80 times about 280.
     EXPECT_NEAR(idle_maturity->GetIdleIncomeUncollected(), 12000, 1000);
-    EXPECT_FALSE(At(kHere)->IsMature());
+    EXPECT_FALSE(PlantAt(kHere)->IsMature());
     Tap("Away/Collect");
     EXPECT_EQ(lumen->Value, lumen->max_value());
-    EXPECT_TRUE(At(kHere)->IsMature());
-    EXPECT_NEAR(At(kThere)->MaturityPct(), 0.5, 0.05);
+    EXPECT_TRUE(PlantAt(kHere)->IsMature());
+    EXPECT_NEAR(PlantAt(kThere)->MaturityPct(), 0.5, 0.05);
 
     Restart();
     EXPECT_EQ(idle_maturity->GetIdleIncomeUncollected(), 0);
@@ -57,21 +57,28 @@ TEST_F(TimeAwayTest, WhatWasNotCollectedWaitsForTheNextVisit) {
     EXPECT_EQ(idle_maturity->saved_minutes_away, 240);
 }
 
+TEST_F(TimeAwayTest, TheScreenComesAlsoWhenTheRewardIsWorkedOutLate) {
+    Kind("tulip_2")->LoadDiscovered(true);
+    save_current_world->data->dates.Set("last_played", Clock::UtcNow() - TimeSpan::FromHours(1));
+    idle_maturity->SetIdleMaturityUncollected();
+    RunUntil([&] { return Sees("Away/Collect"); }, 5);
+}
+
 TEST_F(TimeAwayTest, GemsDoubleItPastTheCap) {
     ComeBackAfter(600);
     Tap("Away/Boosted");
     EXPECT_FALSE(idle_maturity->collected);
 
     boost_gems->Add(100);
-    const int cycles =
-        idle_maturity->controllers_with_cycles.at(At(kThere)) * 2 + RecordOf(*At(kThere)).times_produced_total;
+    const int cycles = idle_maturity->controllers_with_cycles.at(PlantAt(kThere)) * 2 +
+                       RecordOf(*PlantAt(kThere)).times_produced_total;
     const double earned = lumen->Value + 2 * idle_maturity->GetIdleIncomeUncollected();
-    At(kHere)->Remove(false);
+    PlantAt(kHere)->Remove(false);
     FloraController& newcomer = Plant("tulip_2", kHere);
     Tap("Away/Boosted");
     EXPECT_EQ(boost_gems->Value, 0);
     EXPECT_NEAR(lumen->Value, earned, 500);
-    EXPECT_NEAR(RecordOf(*At(kThere)).times_produced_total, cycles, 1);
+    EXPECT_NEAR(RecordOf(*PlantAt(kThere)).times_produced_total, cycles, 1);
     EXPECT_EQ(newcomer.MaturityPct(), 0);
 }
 

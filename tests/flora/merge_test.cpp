@@ -297,6 +297,7 @@ TEST_F(MergeTest, PlantsAreGivenUpAsFarAsTheyAreStillWanted) {
     Grow("daisy_1", false);
     FloraController& daisy = Grow("daisy_1");
     Play(0.5);
+    CloseNews();
 
     bool takes_them = false;
     FloraConsumptionRequirements request{{{Kind("tulip_1"), 3}, {Kind("daisy_1"), 1}}, [&] {

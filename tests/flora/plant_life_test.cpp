@@ -52,7 +52,7 @@ TEST_F(PlantLifeTest, APlantGivesGrowsRipensAndRunsDry) {
     RunUntil([] { return lumen->Value > 0; }, 10);
     EXPECT_EQ(lumen->Value, 2);  // a young plant gives the least
     Play(0.2);
-    EXPECT_TRUE(Says(Read(tulip), {"+2"}));
+    EXPECT_TRUE(Says(tulip, "+2"));
     EXPECT_FLOAT_EQ(tulip.GetVisualScale().y, 0.68f);
     EXPECT_FALSE(ShowsBlossom(tulip));
 
@@ -60,7 +60,7 @@ TEST_F(PlantLifeTest, APlantGivesGrowsRipensAndRunsDry) {
     RunUntil([&] { return tulip.IsMature(); });
     EXPECT_EQ(RecordOf(tulip).times_produced, 5);
     EXPECT_TRUE(ShowsBlossom(tulip));
-    EXPECT_TRUE(Says(Raised(), {"flora_matured_string"}));
+    EXPECT_TRUE(Mentions(Raised(), {"flora_matured_string"}));
 
     RunUntil([&] { return !tulip.is_producing; }, 120);
     EXPECT_EQ(RecordOf(tulip).times_produced, 20);
@@ -68,8 +68,8 @@ TEST_F(PlantLifeTest, APlantGivesGrowsRipensAndRunsDry) {
     const double earned = lumen->Value;
     Restart();
     EXPECT_EQ(lumen->Value, earned);
-    EXPECT_TRUE(ShowsBlossom(*At(kHere)));
-    EXPECT_TRUE(At(kHere)->_scene_object_flora_depleted->awake());
+    EXPECT_TRUE(ShowsBlossom(*PlantAt(kHere)));
+    EXPECT_TRUE(PlantAt(kHere)->_scene_object_flora_depleted->awake());
 }
 
 TEST_F(PlantLifeTest, EachLineKeepsItsRhythmPresentOrAway) {
@@ -132,6 +132,18 @@ TEST_F(PlantLifeTest, BoostsAndMoonlightMultiplyWhatItGives) {
     EXPECT_EQ(RecordOf(tulip).xp, 125 * 3.5f);
 }
 
+TEST_F(PlantLifeTest, APaymentUnderWayComesOnceWhenTheGameIsSavedOrClosed) {
+    FloraController& spire = Plant("spire_5", kHere);
+    spire.AddResource(7, 2);
+    save_notification->Raise("Test");
+    Play(3);
+    EXPECT_EQ(lumen->Value, 7);
+
+    spire.AddResource(30, 2);
+    Restart();
+    EXPECT_EQ(lumen->Value, 37);
+}
+
 TEST_F(PlantLifeTest, ATapWatersAPlantThatIsNearlyDry) {
     FloraController& tulip = Unnoticed("tulip_1", kHere);
     RunUntil([&] { return tulip.is_producing; });
@@ -145,7 +157,7 @@ TEST_F(PlantLifeTest, ATapWatersAPlantThatIsNearlyDry) {
         tulip.CheckForDepletion();
         Sounds();
         TapCell(kHere);
-        EXPECT_TRUE(Says(Sounds(), {"water"}));
+        EXPECT_TRUE(Mentions(Sounds(), {"water"}));
         RunUntil([&] { return !tulip.is_tending; }, 13);
         EXPECT_EQ(RecordOf(tulip).times_produced, 0);
         EXPECT_TRUE(tulip.is_producing);
@@ -189,7 +201,7 @@ TEST_F(PlantLifeTest, APlantThatIsDugUpLeavesNothingBehind) {
     EXPECT_FALSE(tulip.is_producing);
     RunUntil([] { return PlantCount() == 0; }, 2);
     const std::string raised = Raised();
-    EXPECT_TRUE(Says(raised, {"flora_tended_string"}));
+    EXPECT_TRUE(Mentions(raised, {"flora_tended_string"}));
     EXPECT_EQ(raised.find("flora_removed_string"), raised.rfind("flora_removed_string"));
 
     FloraController& weed = Wild("weed_1", kHere);
@@ -217,16 +229,17 @@ TEST_F(PlantLifeTest, AWildPlantIsDiscoveredOnceAndPaysAfterThat) {
     Restart();
     RunUntil([] { return PlantCount() == 0; });
     EXPECT_TRUE(Kind("daisy_1")->Discovered());
-    EXPECT_TRUE(Says(Raised(), {"spawn_loot", "flora_discovered_manual"}));
+    EXPECT_TRUE(Mentions(Raised(), {"spawn_loot", "flora_discovered_manual"}));
     EXPECT_EQ(lumen->Value, 0);
-    Play(1);
+    Play(2.5);
+    EXPECT_TRUE(Sees("Daisy discovered!")) << "there is time to read it";
     CloseNews();
 
     Wild("daisy_1", kYonder);
     Order(kYonder, "Wild plant/Do");
     RunUntil([] { return PlantCount() == 0; });
     EXPECT_EQ(lumen->Value, 99);
-    EXPECT_FALSE(Says(Raised(), {"flora_discovered"}));
+    EXPECT_FALSE(Mentions(Raised(), {"flora_discovered"}));
     RunUntil([&] { return Sees("Lumen Extracted!"); }, 8);
 }
 
@@ -238,9 +251,9 @@ TEST_F(PlantLifeTest, AMarkedWeedIsPulled) {
     Restart();
     EXPECT_EQ(lumen->Value, 30);
     EXPECT_EQ(Kind("weed_1")->weed_removal_cost()->next_cost(), 22);
-    EXPECT_TRUE(At(kHere)->_scene_object_flora_removal->awake());
-    RunUntil([] { return !At(kHere); });
-    EXPECT_TRUE(Says(Raised(), {"spawn_loot", "weed_removed_string"}));
+    EXPECT_TRUE(PlantAt(kHere)->_scene_object_flora_removal->awake());
+    RunUntil([] { return !PlantAt(kHere); });
+    EXPECT_TRUE(Mentions(Raised(), {"spawn_loot", "weed_removed_string"}));
     EXPECT_FALSE(Kind("weed_1")->Discovered());
     Play(15);
     EXPECT_EQ(active_flora_controllers->GetCountWeeds(), 1);
@@ -256,11 +269,11 @@ TEST_F(PlantLifeTest, AMergeEndsOnceWheneverTheGameIsClosed) {
         EXPECT_TRUE(tulip.Upgrade(Kind("tulip_2")->recipe_to_create, 10));
         Play(seconds);
         Restart();
-        RunUntil([] { return At(kHere)->flora_data == Kind("tulip_2") && At(kHere)->is_producing; }, 15);
+        RunUntil([] { return PlantAt(kHere)->flora_data == Kind("tulip_2") && PlantAt(kHere)->is_producing; }, 15);
         EXPECT_EQ(PlantCount(), 1);
         EXPECT_TRUE(Kind("tulip_2")->Discovered());
         EXPECT_EQ(save_current_world->data->flora_analytics.Get("tulip_2").num_merged, ++merges);
-        At(kHere)->Remove(false);
+        PlantAt(kHere)->Remove(false);
     }
 }
 
@@ -269,7 +282,7 @@ TEST_F(PlantLifeTest, APlantMovesToAFreeCell) {
     tulip.ForceMature();
     Order(kHere, "Plant/Move");
     TapCell(kYonder);
-    EXPECT_EQ(At(kYonder), &tulip);
+    EXPECT_EQ(PlantAt(kYonder), &tulip);
     EXPECT_EQ(current_interaction_mode->value, mode_default);
     EXPECT_TRUE(tile_grid_manager->IsLocationBuildable(kHere, 1, 1));
     EXPECT_FALSE(tile_grid_manager->IsLocationBuildable(kYonder, 1, 1));
@@ -279,7 +292,7 @@ TEST_F(PlantLifeTest, APlantMovesToAFreeCell) {
     tulip.Remove(false);
     Plant("daisy_1", kThere);
     TapCell(kHere);
-    EXPECT_TRUE(At(kThere));
+    EXPECT_TRUE(PlantAt(kThere));
     EXPECT_EQ(current_interaction_mode->value, mode_default);
 }
 
@@ -298,11 +311,11 @@ TEST_F(PlantLifeTest, BadRecordsAreNamedAndTheRestLoads) {
     Restart();
 
     EXPECT_TRUE(
-        Says(Complaints(), {"a is of an unknown kind, \"triffid\"", "b (tulip_1) has a negative", "Unable to place",
-                            "d (tulip_1) ends in the future", "e (tulip_1) was saved in a merge"}));
+        Mentions(Complaints(), {"a is of an unknown kind, \"triffid\"", "b (tulip_1) has a negative", "Unable to place",
+                                "d (tulip_1) ends in the future", "e (tulip_1) was saved in a merge"}));
     EXPECT_EQ(PlantCount(), 3);
-    EXPECT_GE(RecordOf(*At(kHere)).times_produced, 0);
-    EXPECT_EQ(At(kThere)->flora_data, Kind("tulip_2"));
+    EXPECT_GE(RecordOf(*PlantAt(kHere)).times_produced, 0);
+    EXPECT_EQ(PlantAt(kThere)->flora_data, Kind("tulip_2"));
     EXPECT_TRUE(save_current_world->data->flora.Value().Contains("a"));
     EXPECT_FALSE(save_current_world->data->flora.Value().Contains("c"));
 }

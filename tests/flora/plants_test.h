@@ -18,26 +18,17 @@ protected:
     // Free cells of the Meadow's first section.
     static constexpr Coord kHere{9, 9}, kThere{9, 8}, kYonder{8, 8};
 
-    static FloraData* Kind(const std::string& name) { return Assets::Get<FloraData>(name); }
-    static Vec3 PlaceOf(Coord cell) { return tile_grid_manager->grid().CoordToPosition(cell); }
     static int PlantCount() { return active_flora_controllers->value.Count(); }
-    // None on a cell without one.
-    static FloraController* At(Coord cell) {
-        for (FloraController* plant : active_flora_controllers->value)
-            if (plant->object().position() == PlaceOf(cell))
-                return plant;
-        return nullptr;
-    }
 
     static FloraController& Plant(const std::string& kind, Coord cell) {
         spawn_flora->Raise("Test", PlantedFloraRequest{Kind(kind), PlaceOf(cell)});
-        return *Ref(At(cell));
+        return *Ref(PlantAt(cell));
     }
     static FloraController& Wild(const std::string& kind, Coord cell, float delay = 0) {
         spawn_wild_flora->Raise("Test", WildFloraRequest{Kind(kind), PlaceOf(cell), delay});
-        return *Ref(At(cell));
+        return *Ref(PlantAt(cell));
     }
-    static testing::AssertionResult Says(const std::string& text, std::initializer_list<const char*> parts) {
+    static testing::AssertionResult Mentions(const std::string& text, std::initializer_list<const char*> parts) {
         for (const char* part : parts)
             if (text.find(part) == std::string::npos)
                 return testing::AssertionFailure() << '"' << part << "\" is not in: " << text;

@@ -13,9 +13,6 @@ protected:
         CloseNews();
     }
 
-    static Coord CellOf(const Component& thing) {
-        return tile_grid_manager->grid().PositionToCoord(thing.object().position());
-    }
     static std::string TileAt(Coord cell) { return tile_grid->GetTileAtCoord(cell)->Name(); }
 
     // The nearest to where the player begins.

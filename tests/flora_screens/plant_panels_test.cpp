@@ -41,7 +41,7 @@ TEST_F(PlantPanelsTest, FollowOnePlantAtATime) {
     UseCell(kHere);
     Use("Plant/Move");
     UseCell(kYonder);
-    EXPECT_EQ(At(kYonder), &ripe);
+    EXPECT_EQ(PlantAt(kYonder), &ripe);
     EXPECT_FALSE(Sees("Moving a plant"));
 }
 
@@ -67,8 +67,10 @@ TEST_F(PlantPanelsTest, DigUpAllButTheLastIfThereIsRoom) {
     Play(4);
     dig("td_dig_up_title/No");
     EXPECT_EQ(PlantCount(), 2);
+    Sounds();
     dig("td_dig_up_title/Yes");
-    EXPECT_FALSE(At(kHere));
+    EXPECT_FALSE(PlantAt(kHere));
+    EXPECT_TRUE(Mentions(Sounds(), {"dig"}));
     EXPECT_EQ(bag.CountOfItem(Kind("tulip_1")->item_flora()), 1);
     EXPECT_FALSE(Sees("Plant/Merge"));
 }
@@ -101,9 +103,10 @@ TEST_F(PlantPanelsTest, WildPlantsAreDiscoveredAndWeedsPaidFor) {
 TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     FloraController& first = Ripe("tulip_1", kHere);
     FloraController& second = Ripe("tulip_1", kYonder);
+    Play(3);  // until both have begun to give
     first.StopProduction();
     second.StopProduction();
-    Play(3);
+    CloseNews();
     lumen->Set(0);
     UseCell(kHere);
     Use("Plant/Merge");
@@ -131,7 +134,7 @@ TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     Use("Merging/Finish");
     EXPECT_EQ(lumen->Value, 0);
     EXPECT_FALSE(Sees("Recipes"));
-    RunUntil([] { return At(kHere) && At(kHere)->flora_data == Kind("tulip_2"); });
+    RunUntil([] { return PlantAt(kHere) && PlantAt(kHere)->flora_data == Kind("tulip_2"); });
     CloseNews();
 
     Ripe("tulip_2", kYonder);  // with no known recipe in the garden nothing can be picked, but he is told why
@@ -151,6 +154,7 @@ TEST_F(PlantPanelsTest, CountWhatIsHandedOver) {
     for (Coord cell : {kHere, kThere, kYonder})
         Ripe("tulip_1", cell);
     Ripe("daisy_1", {8, 9});
+    CloseNews();
     int done = 0;
     FloraConsumptionRequirements asked{{{Kind("tulip_1"), 4}, {Kind("daisy_1"), 1}}, [&] { ++done; }};
     asked.flora_already_consumed["tulip_1"] = 1;

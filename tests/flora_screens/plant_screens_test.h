@@ -14,11 +14,6 @@ protected:
         CloseNews();
     }
 
-    void Use(const Target& target) {
-        Tap(target);
-        Play(0.4);
-    }
-    void UseCell(Coord cell) { Use(ReachCell(cell)); }
     static FloraController& Ripe(const std::string& kind, Coord cell) {
         Kind(kind)->Discover(true);
         FloraController& plant = Plant(kind, cell);
@@ -29,10 +24,5 @@ protected:
     }
     static HighlightState OutlineOf(FloraController& plant) {
         return line_renderer_highlight_manager->StateOf(plant.object());
-    }
-    // One of its texts has this in it.
-    testing::AssertionResult Says(const Target& target, const std::string& text) {
-        const std::string all = Read(target);
-        return testing::AssertionResult(all.find(text) != std::string::npos) << "it says: " << all;
     }
 };

@@ -66,7 +66,7 @@ TEST_F(GamesOfSkillTest, WellTimedDigsTillAPlotAndFindLoot) {
     const Coord cell = FreeCell();
     TilledPlotController& plot = Hoe(cell);
     Play(1);
-    EXPECT_TRUE(GardenTest::Says("Games of skill", "44s"));
+    EXPECT_TRUE(Says("Games of skill", "44s"));
 
     UseCell(cell);
     EXPECT_EQ(Read("Digging"), "0%; Dig");

@@ -44,9 +44,10 @@ TEST_F(MessagesTest, NewsWaitForOneAnother) {
     RunSeconds(0.3);
     EXPECT_FALSE(Sees("Daisy III") || Sees("+50 gold")) << "gone early, but the next one keeps its time";
     EXPECT_EQ(chosen, "tap ");
-    RunSeconds(0.9);
+    EXPECT_FALSE(Sees("Scrim")) << "the garden doesn't stay dark meanwhile";
+    RunSeconds(2.9);
     EXPECT_TRUE(Sees("+50 gold"));
-    RunSeconds(1.5);
+    RunSeconds(2.5);
     EXPECT_FALSE(Sees("+50 gold"));
     EXPECT_EQ(news.object().Get<ObjectPoolerUI>()->GetCountActive(), 0);
 
@@ -61,12 +62,12 @@ TEST_F(MessagesTest, NewsThatComeBetweenTwoOthersWaitToo) {
     RunFrame();
     news.ShowPanel(RewardAlertInfo("first", nullptr));
     news.ShowPanel(RewardAlertInfo("second", nullptr));
-    RunSeconds(1.1);
+    RunSeconds(2.1);
     news.ShowPanel(RewardAlertInfo("third", nullptr));
     RunSeconds(0.7);
     EXPECT_EQ(Read("News"), "second");
     EXPECT_FALSE(Sees("Scrim")) << "short ones don't darken the garden";
-    RunSeconds(1.25);
+    RunSeconds(2.25);
     EXPECT_EQ(Read("News"), "third");
 }
 
@@ -85,7 +86,7 @@ TEST_F(MessagesTest, PanelsTakeTurnsBehindAChannel) {
     panels[1]->ShowPanel(RewardAlertInfo("second", nullptr));
     panels[0]->ShowPanel(RewardAlertInfo("third", nullptr));
     std::string order;
-    for (int i = 0; i < 40; ++i, RunSeconds(0.1))
+    for (int i = 0; i < 70; ++i, RunSeconds(0.1))
         for (const char* text : {"first", "second", "third"})
             if (Sees(text) && order.find(text) == std::string::npos)
                 order += std::string(text) + " ";

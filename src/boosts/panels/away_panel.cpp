@@ -43,6 +43,10 @@ void IdleIncomeUI::Started() {
     _confirm->on_click.Add(this, &IdleIncomeUI::Confirm);
     _confirm->on_click.Add(this, &IdleIncomeUI::Hide);
     _confirm_boosted->on_click.Add(this, &IdleIncomeUI::TryBoosted);
+    CheckForShowSoon();
+}
+
+void IdleIncomeUI::CheckForShowSoon() {
     RoutineHelpers::DoAfterDelay(this, kSecondsBeforeShow, [this] { CheckForShow(); });
 }
 

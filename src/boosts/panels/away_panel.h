@@ -39,6 +39,8 @@ public:
           _idle_income_interaction, _out_of_premium_gems, _idle_maturity, _fill_image, _canvas_group_controller,
           _td_idle_boost_desc, _td_lumen, _td_mature, _object_pooler_ui_items);
 
+    // Also when the reward has been worked out: a world may take longer to load than the screen waits.
+    void CheckForShowSoon();
     void CheckForShow();
     // Once in a scene.
     void Show();

@@ -58,6 +58,7 @@ void AddPanel(Hud& hud) {
     panel._earnings_text = boosted._text_main;
     panel._boost_gem_cost_text = boosted._text_sub;
     panel._confirm = Look::Button(card.New("Collect").SetHeight(120), td_away_collect);
+    When(show_idle_income_panel, panel, &IdleIncomeUI::CheckForShowSoon);
     auto& too_poor = panel.object().Add<GameEventListener>();
     too_poor.Event = out_of_premium_gems;
     too_poor.Response.Wire(&panel, [] { AlertSystem::Show(td_too_few_gems->text); });

@@ -18,9 +18,18 @@ void AddIcon(RewardAlertNotification& view, Rectangle& icon, float glow) {
     view._icon_panel = icon.New("Model").At(Spot::kCenter, Vec2(0)).object();
 }
 
+// The garden is bright again as soon as the player has tapped it away.
+class FullNews : public RewardAlertNotificationFull {
+    void AnimateStyleOut() override {
+        RewardAlertNotificationFull::AnimateStyleOut();
+        object().GetAbove<RewardAlertPanel>()->_canvas_group_controller->SetActive(false);
+    }
+};
+
 // Large and short, in the middle of a darkened garden.
 const Template kFullNews("Full news", [](SceneObject& object) {
-    auto& view = object.Add<RewardAlertNotificationFull>();
+    auto& view = object.Add<FullNews>();
+    view._dismiss_after_x_seconds = 3;
     Rectangle& place = object.Add<Canvas>().rectangle().Fill();
     view._canvas_group_controller = Pieces::Panel(place);
     view._confirm_button = place.Add<Button>();
@@ -47,6 +56,7 @@ const Template kShortNews("Short news", [](SceneObject& object) {
     Rectangle& place = object.Add<Canvas>().rectangle().AlongTop(136, {0, 600, 0, 0});  // below the alert panel
     view._style = NotificationStyle::Short;
     view._width = 640;
+    view._dismiss_after_x_seconds = 2;
     view._canvas_group_controller = Pieces::Panel(place);
     view._confirm_button = place.Add<Button>();
     Rectangle& card = Look::Card(place.New("Card")).AsRow(0, {100, 0, 32, 0});
