@@ -75,6 +75,7 @@ TEST_F(ResearchTest, RunsOverARestartToTheRevealAndTheMergeThatItAllows) {
     Play(0.3);
     EXPECT_TRUE(Sparkles<BuildingResearchAvailableHighlightController>());
 
+    CloseNews();
     UseCell(kGreenhouse);
     EXPECT_TRUE(Says("Slot 2", "Opens at level 3"));
     EXPECT_NE(WhyNot("Slot 2/Choose"), "");
