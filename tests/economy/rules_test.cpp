@@ -286,7 +286,7 @@ TEST_F(RulesTest, TriggersHearWhatThePlayerAndHisWorkersDo) {
     If("wild_flora_count", "daisy_1").SetupTrigger(Note("daisy "));
     OpenSections(4);
     CloseNews();
-    EXPECT_TRUE(Says(Heard(), {"hob ", "daisy "}));
+    EXPECT_TRUE(Mentions(Heard(), {"hob ", "daisy "}));
 
     If("lumen_capacity", "gold").SetupTrigger(Note("jar "));
     If("building_level", "house", 2).SetupTrigger(Note("house "), Note(". "));
@@ -307,7 +307,7 @@ TEST_F(RulesTest, ADiscoveryIsAReward) {
     Raised();
     gain.GrantReward();
     EXPECT_EQ(Heard(), "daisy");
-    EXPECT_TRUE(Says(Raised(), {"show_flora_rotation", "show_notification"}));
+    EXPECT_TRUE(Mentions(Raised(), {"show_flora_rotation", "show_notification"}));
     Restart();
     EXPECT_TRUE(If("flora_discovered", "daisy_2").IsMet());
 }
