@@ -4,19 +4,23 @@
 #include "buildings/panels/research_entries.h"
 #include "buildings/research/greenhouse.h"
 #include "buildings_test.h"
+#include "engine/render/camera.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/scene/scenes.h"
 #include "flora/catalogue.h"
 #include "flora/flora_controller.h"
 #include "flora/flora_requests.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items.h"
+#include "minigames/fairies.h"
 #include "quests/quest.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/screens.h"
 #include "ui/texts/translations.h"
+#include "ui/view/cameras.h"
 
 namespace {
 
@@ -232,6 +236,26 @@ TEST_F(ResearchTest, TakesTheDuskbellsGiftsInItsSlot) {
     Use("Panels/td_quests/>");
     EXPECT_TRUE(Says("Slot 1", "Step: 2/2"));
     EXPECT_TRUE(Says("Slot 1", "10:00"));
+}
+
+TEST_F(ResearchTest, OfTheHighestRanksCountsTendingAndFairies) {
+    BuildGreenhouse();
+    SetLevel("greenhouse", 4);
+    Greenhouse().LevelUp();
+    Slot(0).ForceStartResearch(Kind("tulip_4"));
+    Slot(1).ForceStartResearch(Kind("tulip_5"));
+    flora_tended->Raise("Test");
+    EXPECT_EQ(Flask(0), 0.125f);
+
+    auto& fairies = *Scenes::Find<TreasureGoblinManager>();
+    fairies.SpawnLumenFairy();
+    Play(1.5);
+    CloseNews();
+    const Vec3 place = fairies.fairies().at(0)->object().position();
+    ReachCell(tile_grid_manager->grid().PositionToCoord(place));
+    Use(Vec2(CameraController::Main()->WorldToScreen(place + Vec3(0, 0.8f, 0))));
+    Use("Caught fairy/Collect");
+    EXPECT_EQ(Flask(1), 0.5f);
 }
 
 TEST_F(ResearchTest, LoadsWhatItCanOfAStrangeSave) {
