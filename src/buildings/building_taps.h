@@ -1,6 +1,7 @@
 // What a tap on a building does: it opens the building's panel.
 #pragma once
 
+#include "buildings/compost.h"
 #include "buildings/house.h"
 #include "buildings/storage.h"
 #include "input/tap_routing.h"
@@ -21,6 +22,7 @@ public:
     const Sprite* GetSprite(Building& building) override { return building.building_data->GetIcon(); }
 };
 
+class CompostBuildingInteractionManager : public PicturedBuildingInteractionManager<CompostBuildingController> {};
 class DecorationInteractionManager : public PicturedBuildingInteractionManager<DecorationController> {};
 class ResourceStorageBuildingInteractionManager : public PicturedBuildingInteractionManager<ResourceStorageController> {
 };

@@ -1,6 +1,10 @@
 // All screens of buildings, with real data. With PICTURES set to a folder, it leaves a picture of each there.
+#include "buildings/compost.h"
 #include "buildings_test.h"
+#include "inventory/inventory_space.h"
+#include "inventory/items_reference.h"
 #include "scenes/shared/app.h"
+#include "scenes/shared/inventory.h"
 #include "scenes/shared/screens.h"
 #include "ui/texts/translations.h"
 
@@ -15,7 +19,8 @@ struct BuildingScreensTest : BuildingsTest, testing::WithParamInterface<const ch
 
 TEST_P(BuildingScreensTest, CanBeRead) {
     OpenSections(5);
-    for (auto [key, place] : {std::pair{"dial", Vec3(3, 0, -3)}, {"lamp", {-3, 0, -1}}, {"stump", {-2, 0, -6}}}) {
+    for (auto [key, place] :
+         {std::pair{"dial", Vec3(3, 0, -3)}, {"lamp", {-3, 0, -1}}, {"stump", {-2, 0, -6}}, {"compost", {-3, 0, 1}}}) {
         Data(key).LevelUp();
         save_current_world->data->buildings.Set(key, {key, place, 180});
     }
@@ -23,9 +28,12 @@ TEST_P(BuildingScreensTest, CanBeRead) {
     translation_manager->SetNewLanguage(*Assets::Get<TranslationLanguage>(GetParam()));
     darkmode_enabled->SetValue(GetParam() == std::string("german"));
     Restart();
-    ASSERT_EQ(Count("dial") + Count("lamp") + Count("stump"), 3);
+    for (const char* key : {"dial", "lamp", "stump", "compost"})
+        ASSERT_EQ(Count(key), 1) << key;
     lumen->Add(12'000, true);
     gold->Add(60);
+    static_cast<CompostBuildingController*>(Standing("compost"))
+        ->inventory_space->Add(items_reference->Get("dug_up_tulip_3"), 12);
 
     TapAndWait("Menu/td_build");
     for (const std::string tab : {"td_homes", "td_decor", "td_garden_tab"}) {
@@ -43,6 +51,7 @@ TEST_P(BuildingScreensTest, CanBeRead) {
     for (auto [key, panel] : {std::pair{"dial", "Building panel"},
                               {"stump", "Building panel"},
                               {"lamp", "Decoration panel"},
+                              {"compost", "Compost panel"},
                               {"house", "House panel"}}) {
         Data(key).type->show_management_panel->Raise("test", Standing(key));
         LookAt(panel, key);

@@ -108,6 +108,8 @@ void AddBuildings(Garden& garden) {
     AddTapHandler<UpgradeableBuildingInteractionManager>(garden, "Building taps").AddAction(mode_default, nullptr);
     AddTapHandler<ResourceStorageBuildingInteractionManager>(garden, "Jar taps")
         .AddAction(mode_default, show_storage_panel);
+    AddTapHandler<CompostBuildingInteractionManager>(garden, "Compost taps")
+        .AddAction(mode_default, show_compost_panel);
     AddTapHandler<DecorationInteractionManager>(garden, "Decoration taps")
         .AddAction(mode_default, show_decoration_panel);
 

@@ -1,16 +1,20 @@
 // The panels of the buildings that stand.
 #include "buildings/panels/building_info.h"
+#include "buildings/panels/compost_panel.h"
 #include "buildings/panels/house_panels.h"
 #include "buildings/panels/storage_panels.h"
 #include "framework/object_pools.h"
 #include "input/interaction_mode.h"
 #include "inventory/inventory_managers.h"
+#include "inventory/panels/inventory_panel.h"
 #include "scenes/buildings/buildings.h"
 #include "scenes/garden/hud.h"
+#include "scenes/inventory/tiles.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/kit/upgrades.h"
 #include "scenes/shared/buildings.h"
 #include "scenes/shared/input.h"
+#include "scenes/shared/inventory.h"
 #include "scenes/shared/workers.h"
 #include "scenes/wiring.h"
 #include "scenes/workers/workers.h"
@@ -93,6 +97,32 @@ void AddHousePanels(Hud& hud) {
     When(show_house_npc_assign_panel, residents, &HouseNPCAssignPanel::SetActive);
 }
 
+void AddCompostPanel(Hud& hud) {
+    auto [panel, body, buttons] = AddSheet<CompostBuildingManagementPanel>(hud, "Compost panel", show_compost_panel);
+    Rectangle& heap = body.New("Heap").SetHeight(128).New("Tiles").At(Spot::kCenter, {1136, 152});
+    heap.object().SetLocalScale(0.84f);  // so that seven fit into a row
+    panel._inventory_panel = SlotTiles::AddSpace(heap, Pieces::Panel(heap), SlotTiles::kSmall);
+
+    Rectangle& numbers = Look::Row(body.New("Numbers").SetHeight(180)).AsColumn(0, {24, 12});
+    const auto line = [](Rectangle& place, Vec2 align = Spot::kLeft) -> Label& {
+        Label& label = Look::Text(place, "", Look::kSmall, align);
+        label.SetOneLine(true);
+        return label;
+    };
+    Rectangle& first = numbers.New("Amounts").AsRow(16);
+    panel._capacity_text = line(first.New("Weight"));
+    panel._rate_text = line(first.New("Rate"), Spot::kRight);
+    panel._time_text = line(numbers.New("Time"));
+    panel._next_process_text = line(numbers.New("Next"));
+    panel._td_weight = td_compost_weight;
+    panel._td_compost_rate = td_compost_rate;
+    panel._td_time_remaining = td_compost_time;
+
+    panel._combined_idle_button = Upgrades::Combined(body.New("Levels"), 2);
+    panel._add_button = Look::Button(buttons.New("Add"), td_throw_in);
+    panel._show_inventory_panel_custom_interaction = show_contextual_panel_for_compost;
+}
+
 // --- Jars
 
 template <class Panel>
@@ -156,6 +186,7 @@ void AddBuildingPanels(Garden& garden) {
     AddDecorationPanel(garden.hud);
     AddUpgradeablePanel(garden);
     AddHousePanels(garden.hud);
+    AddCompostPanel(garden.hud);
     AddPanelOfAllJars(garden.hud);
     AddJarSheet<ResourceStorageManagementPanel>(garden.hud, "Jar panel", show_resource_storage_management_panel);
     AddJarList(garden.hud);

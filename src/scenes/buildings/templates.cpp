@@ -1,6 +1,8 @@
 // The buildings as they stand in the garden, and the model of each level.
 #include <deque>
 
+#include "boosts/boost.h"
+#include "buildings/compost.h"
 #include "buildings/highlights.h"
 #include "buildings/house.h"
 #include "buildings/panels/house_signs.h"
@@ -15,13 +17,16 @@
 #include "framework/object_pools.h"
 #include "input/camera_tools.h"
 #include "scenes/buildings/buildings.h"
+#include "scenes/kit/effects.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/buildings.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
+#include "scenes/shared/inventory.h"
 #include "scenes/shared/quests.h"
 #include "scenes/wiring.h"
 #include "texts/buildings.h"
+#include "ui/messages/rising_texts.h"
 #include "ui/view/face_camera.h"
 #include "ui/widgets/fill_bars.h"
 #include "workers/collision_manager.h"
@@ -189,6 +194,27 @@ const Template kGreenhouse("Greenhouse", [](SceneObject& object) {
     complete._other_highlight_controllers = {upgrade, available};
 });
 
+// For what floats over a building.
+Rectangle& AddCanvasAbove(SceneObject& building, float height) {
+    Rectangle& signs = SceneObject::New("Signs", &building).Add<Canvas>().rectangle().SetSize({330, 0});
+    signs.object().SetLocalPosition({0, height, 0});
+    signs.object().SetLocalScale(0.008f);
+    return signs;
+}
+
+const Template kCompost("Compost", [](SceneObject& object) {
+    auto& compost = AddBuildingWithLevels<CompostBuildingController>(object, 1);
+    compost._inventory_space_copy = compost_heap;
+    compost._compostable_item_types = {item_type_seed, item_type_flora};
+    compost._compost_boost = Assets::Get<Boost>("boost_compost");
+    compost._current_boost_value = compost._compost_boost->_current_boost_value;
+    compost._particle_system = Template::Find("Steam")->Copy(&object);
+    compost._particle_system->SetLocalPosition({0, 0.8f, 0});
+    Rectangle& signs = AddCanvasAbove(object, 2);
+    compost._face_camera = signs.Add<FaceCamera>();
+    compost._rising_text_display = GameEffects::AddRisingTexts(signs.New("Gains"));
+});
+
 const Template kSleeper("Sleeper", [](SceneObject& object) {
     Rectangle& place = object.Add<Rectangle>().SetSize({330, 88});
     auto& row = object.Add<HouseRestingNPCPanel>();
@@ -198,9 +224,7 @@ const Template kSleeper("Sleeper", [](SceneObject& object) {
 });
 
 void AddSigns(HouseBuildingController& house) {
-    Rectangle& signs = SceneObject::New("Signs", &house.object()).Add<Canvas>().rectangle().SetSize({330, 0});
-    signs.object().SetLocalPosition({0, 4.4f, 0});
-    signs.object().SetLocalScale(0.008f);
+    Rectangle& signs = AddCanvasAbove(house.object(), 4.4f);
     house._face_camera_canvas = signs.Add<FaceCamera>();
 
     Rectangle& sleepers = signs.New("Sleepers").At(Spot::kBottom, {330, 0}).AsColumn(8).FitHeight();

@@ -103,6 +103,12 @@ const Template kStones("Stones", [](SceneObject& effect) {
     AddCrumbs(effect, 0xE3CADB, 0xC9ABC2, 20, 0.7f);
     AddDust(effect, 0xF2DAD6, 8, 0.7f);
 });
+const Template kSteam("Steam", [](SceneObject& effect) {
+    auto& steam = AddMotes(effect, 4, 0.4f, 0.7f);
+    steam.size = {0.2f, 0.4f};
+    steam.colors = FadeOut(0xFFF7E8, 0xCFE3B8, 0.45f);
+    steam.shines = false;
+});
 const Template kDrops("Drops", [](SceneObject& effect) {
     auto& drops = AddSystem(effect, "Drops");
     drops.rate = 110;

@@ -64,6 +64,7 @@ ASSET(ResourceStorageControllers, resource_storage_controllers);
 CHANNEL(GameEvent, idle_income_building_upgraded);
 CHANNEL(GameEvent, open_store);
 ASSET(SharedDailyQuestBuildingController, shared_daily_quest_building_controller);
+ASSET(InventorySpace, compost_heap);
 NOTICE(GameEvent, compost_controller_upgraded);
 NOTICE(GameEvent, management_panel_shown);
 NOTICE(GameEvent, compost_building_management_panel_shown);
