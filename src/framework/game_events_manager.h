@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/action.h"
+#include "framework/daily_quest_events.h"
 #include "framework/object_pools.h"
 #include "framework/quest_events.h"
 
@@ -30,6 +31,7 @@ public:
     NEEDS(_object_pooler_listeners);
 
     QuestEvents quest_events;
+    DailyQuestEvents daily_quest_events;
     MinigameEvents minigame_events;
 
     // Objects to add a listener to. They sleep when they come, and again when they are back.
@@ -44,6 +46,9 @@ protected:
 // There is none any more while the game is being closed.
 inline QuestEvents* QuestHub() {
     return GameEventsManager::instance ? &GameEventsManager::instance->quest_events : nullptr;
+}
+inline DailyQuestEvents* DailyQuestHub() {
+    return GameEventsManager::instance ? &GameEventsManager::instance->daily_quest_events : nullptr;
 }
 
 // Listening without a component of one's own, as conditions do. Each gives back what ends it.

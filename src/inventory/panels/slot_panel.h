@@ -13,6 +13,7 @@
 #include "engine/canvas/label.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/tween.h"
+#include "framework/listening.h"
 #include "inventory/inventory_requests.h"
 #include "inventory/inventory_space.h"
 
@@ -174,12 +175,3 @@ public:
     void UpdateContent() const;
     void UpdateCost(int num_to_purchase) const;
 };
-
-// Screens listen only while they are shown, and may be shown twice in a row.
-template <class Notice, class Owner, class Method>
-void ListenWhile(Notice& notice, bool active, Owner* owner, Method method) {
-    if (active)
-        notice.AddOnce(owner, method);
-    else
-        notice.Remove(owner, method);
-}

@@ -36,6 +36,7 @@ void AddQuests(Garden& garden) {
     }
 
     AddQuestScreens(garden);
+    AddDailyQuests(garden);
     When(show_amount_selector_panel, Dialogs::AddAmountSelector(garden.hud.dialogs(), amount_to_deposit),
          &AmountSelectorPanel::SetActive);
 }

@@ -26,3 +26,5 @@ QuestNotificationDot& AddQuestDot(Rectangle& button);
 
 // The card over the garden ("Quest card"), and the tab Story of the field Quests.
 void AddQuestScreens(Garden& garden);
+// The notice board's calendar and slots, and the tab Daily beside that one.
+void AddDailyQuests(Garden& garden);

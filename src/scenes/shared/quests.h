@@ -17,3 +17,14 @@ ASSET(QuestInfosManager, quest_infos_manager);
 ASSET(SharedQuestTypeSettings, quest_type_settings);
 ASSET(SharedBool, auto_track_quests);
 ASSET(SharedFloat, amount_to_deposit);
+
+// --- The notice board
+
+ASSET(DailyQuestSettings, daily_quest_settings);
+FIELD(_daily_quest_setings, daily_quest_settings);
+ASSET(SharedWeeklyQuestData, weekly_quest_data);
+FIELD(_shared_weekly_quest_data, weekly_quest_data);
+ASSET(SharedWeeklyQuestData, weekly_quest_data_default);
+ASSET(SharedQuestSlots, daily_quest_slots);
+FIELD(_quest_slots, daily_quest_slots);
+FIELD(_shared_quest_slots, daily_quest_slots);

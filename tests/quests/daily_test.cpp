@@ -1,0 +1,288 @@
+// The notice board. The tests' clock begins on a Friday at noon; weeks begin on Monday at 22:00.
+#include "buildings/buildings_test.h"
+#include "engine/device/files.h"
+#include "framework/game_events_manager.h"
+#include "inventory/inventory_space.h"
+#include "inventory/items_reference.h"
+#include "persistence/save_containers.h"
+#include "quests/daily/calendar.h"
+#include "quests/daily/slot_rows.h"
+#include "quests/daily/slots.h"
+#include "quests/quest.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/inventory.h"
+#include "scenes/shared/quests.h"
+#include "scenes/shared/screens.h"
+#include "scenes/shared/services.h"
+#include "services/server_time.h"
+#include "ui/texts/translations.h"
+
+namespace {
+
+const std::string kTab = "td_quests_daily tab";
+
+struct NoticeBoardTest : BuildingsTest {
+    static constexpr Coord kCell{8, 9};
+
+    void Start() override {
+        if (back_at_ > Clock::UtcNow())
+            Clock::Move(back_at_ - Clock::UtcNow());
+        BuildingsTest::Start();
+    }
+    void ComeBackOn(int day_of_may, int hour, int minute = 0) {
+        back_at_ = DateTime(2026, 5, day_of_may, hour, minute);
+        Restart();
+    }
+    void BuildBoard() {
+        OpenSections(5);
+        lumen->Add(20'000, true);
+        Build("td_garden_tab", "board", kCell);
+    }
+    void OpenBoard() {
+        CloseNews();
+        UseCell(kCell);
+    }
+
+    static WeeklyQuestData& Week() { return *weekly_quest_data->Value(); }
+    static QuestSlot& Slot(int index) { return *daily_quest_slots->value[index]; }
+    static size_t Held() { return daily_quest_slots->GetActiveQuests().size(); }
+    // Active, Done, collected (x), Open, Next, locked (-)
+    static std::string Days() {
+        std::string days;
+        for (const auto& day : Week().daily_quest_data)
+            days += "ADxON-"[int(day->state)];
+        return days;
+    }
+    DailyQuestManager& Calendar() { return Find<DailyQuestManager>("DailyQuestManager"); }
+    SceneObject& InRow(int slot, const char* name, const std::string& tab = kTab) {
+        return *Find(tab).GetAllBelow<QuestSlotEntry>().at(size_t(slot))->object().FindBelow(name);
+    }
+    // Its deeds are counted like those of any quest, so they are skipped here.
+    void RunErrand(const std::string& tab = kTab) {
+        const int slot = Slot(0).occupied() ? 0 : 1;
+        Slot(slot).AdvanceQuest();
+        Play(0.2);
+        Use(InRow(slot, "Collect", tab));
+        CloseNews();
+    }
+    void RunErrands(int count) {
+        for (int i = 0; i < count; ++i)
+            RunErrand();
+    }
+    void Claim() {
+        Use("Prize/Claim");
+        CloseNews();
+    }
+
+    DateTime back_at_;
+};
+
+TEST_F(NoticeBoardTest, AWeekIsPlayedWithAbsences) {
+    // The first week runs out before there is a board.
+    ComeBackOn(4, 23);
+    EXPECT_EQ(Week().reset_time_utc, DateTime(2026, 5, 11, 22));
+    EXPECT_EQ(Week().state, WeeklyQuestState::Locked);
+    EXPECT_EQ(Held(), 0u);
+    BuildBoard();
+    OpenBoard();
+    EXPECT_EQ(Days(), "AN-----");
+    EXPECT_TRUE(Says(kTab, "New week in 6d 22h"));
+    ASSERT_EQ(Held(), 2u);
+    EXPECT_NE(Slot(0).quest(), Slot(1).quest());
+
+    const double gold_before = gold->Value;
+    EXPECT_NE(WhyNot("Prize/Claim"), "");
+    RunErrand();
+    EXPECT_EQ(Held(), 1u) << "the day wants only one more";
+    EXPECT_TRUE(Says("Prize", "1/2"));
+    RunErrand();
+    EXPECT_EQ(gold->Value, gold_before + 80);
+    EXPECT_TRUE(Sees("Menu/Daily dot"));
+    EXPECT_TRUE(Says(kTab, "New errands in 22h"));
+
+    // The next day comes while he plays, and leaves the reward that waits where it is.
+    ComeBackOn(5, 21, 59);
+    OpenBoard();
+    EXPECT_EQ(Days(), "DN-----");
+    RunUntil([] { return Held() == 2; }, 65);
+    ASSERT_EQ(Days(), "DAN----");
+    EXPECT_TRUE(Says("Prize", "Day 1"));
+    Week().daily_quest_data[0]->daily_reward_loot = {{valid_loot_list->Find("loot_purse"), 2}};
+    Claim();
+    EXPECT_EQ(gold->Value, gold_before + 80 + 50);
+    EXPECT_TRUE(Says("Prize", "Day 2"));
+    EXPECT_FALSE(Sees("Menu/Daily dot"));
+    RunErrand();
+
+    const std::string errand = Slot(1).quest_id(), week = Week().GetUniqueIdentifier();
+    ComeBackOn(7, 8);
+    EXPECT_EQ(Days(), "xAON---");
+    EXPECT_EQ(Slot(1).quest_id(), errand);
+    EXPECT_EQ(Week().GetUniqueIdentifier(), week);
+    OpenBoard();
+    RunErrand();
+
+    // He leaves with a reward waiting, and comes back on the last day: one day after the other opens.
+    ComeBackOn(11, 9);
+    EXPECT_EQ(Days(), "xDOAN--");
+    OpenBoard();
+    Claim();
+    for (int errands : {3, 3, 3, 4, 4}) {
+        RunErrands(errands);
+        Claim();
+    }
+    EXPECT_EQ(Days(), "xxxxxxx");
+    EXPECT_TRUE(Says("Prize", "The week's prize"));
+    Week().weekly_reward_loot = {{valid_loot_list->Find("loot_gift"), 3}};
+    const auto gifts = [] { return player_inventory->Value()->CountOfItem(items_reference->Get("gift")); };
+    const int gifts_before = gifts();
+    Claim();
+    DailyQuestHub()->CollectRewardForWeeklyQuests();
+    EXPECT_EQ(gifts(), gifts_before + 3);
+    EXPECT_TRUE(Says("Prize", "Collected"));
+    Restart();
+    OpenBoard();
+    EXPECT_NE(WhyNot("Prize/Claim"), "");
+
+    // Weeks later, in the middle of one.
+    ComeBackOn(27, 10);
+    EXPECT_EQ(Days(), "AON----");
+    EXPECT_EQ(Week().state, WeeklyQuestState::InProgress);
+    EXPECT_EQ(Held(), 2u);
+    for (auto [day, hour, reset] : {std::tuple{6, 10, 11}, {10, 23, 11}, {11, 21, 11}, {11, 22, 18}}) {
+        server_time->SetValue(DateTime(2026, 5, day, hour, day == 11 && hour == 21 ? 59 : 0));
+        EXPECT_EQ(Calendar().GetResetTime(), DateTime(2026, 5, reset, 22)) << day << " " << hour;
+    }
+}
+
+TEST_F(NoticeBoardTest, TradesErrandsAndLosesNothingToAFullBag) {
+    BuildBoard();
+    CloseNews();
+    Use("Menu/td_quests");
+    Play(1);
+    const std::string story = "td_quests_story tab";
+    const std::string first = Slot(0).quest_id(), second = Slot(1).quest_id();
+    boost_gems->Purchase(boost_gems->Value);
+    Use(InRow(0, "Trade", story));
+    EXPECT_NE(Slot(0).quest_id(), first);
+    EXPECT_EQ(Slot(0).quest()->state, QuestState::IN_PROGRESS);
+    Play(1);
+    EXPECT_TRUE(Says(InRow(1, "Trade", story), "25"));
+    EXPECT_TRUE(Says(InRow(1, "Countdown", story), "Free in 23:59:5"));
+    EXPECT_FALSE(Find<Button>(InRow(1, "Trade", story)).interactable());
+
+    boost_gems->Add(30);
+    Use("Tabs/td_quests_daily");
+    Use("Tabs/td_quests_story");
+    Play(1);
+    Use(InRow(1, "Trade", story));
+    EXPECT_NE(Slot(1).quest_id(), second);
+    EXPECT_EQ(boost_gems->Value, 5);
+    RunErrand(story);
+    EXPECT_TRUE(Says(story, "Empty slot 1"));
+    Use("Tabs/td_quests_daily");
+
+    // An errand that pays an item counts only once it has paid.
+    InventorySpace& bag = *player_inventory->Value();
+    Item* flask = items_reference->Get("flask");
+    bag.Add(flask, int(bag.GetCapacityAvailable(flask)));
+    Slot(1).quest()->info->rewards = Assets::Get<QuestInfo>("quest_05")->rewards;
+    RunErrand();
+    EXPECT_EQ(Week().daily_quest_data[0]->quests_completed, 1);
+    bag.Remove(flask, 20);
+    Play(3);
+    Use(InRow(1, "Collect"));
+    CloseNews();
+    ASSERT_EQ(Days(), "DOOON--");
+
+    Week().daily_quest_data[0]->daily_reward_loot = {{valid_loot_list->Find("loot_gift"), 1},
+                                                     {valid_loot_list->Find("loot_tonic"), 1}};
+    bag.Remove(flask, 20);
+    Claim();
+    EXPECT_EQ(Days(), "DOOON--") << "there is room for only one of the two";
+    bag.Remove(flask, 20);
+    Play(3);
+    Claim();
+    EXPECT_EQ(Days(), "xAOON--");
+    EXPECT_EQ(bag.CountOfItem(items_reference->Get("gift")), 1);
+
+    OpenSections(6);
+    EXPECT_TRUE(Slot(2).occupied());
+    CloseNews();
+    Use(kTab + "/Move");
+    EXPECT_TRUE(Sees("Placing/Confirm"));
+    EXPECT_FALSE(Sees("Tabs/td_quests_daily"));
+}
+
+TEST_F(NoticeBoardTest, LeavesOutWhatItDoesNotKnowAndWaitsForTheServer) {
+    BuildBoard();
+    Slot(1).CancelQuest();
+    const std::string kept = Slot(1).quest_id();
+    save_notification->Raise("test");
+    Find("DailyQuestLoader").SetActive(false);
+    Find("QuestSlotManager").SetActive(false);
+    WeeklyQuestSaveData& saved = save_current_world->data->weekly_quest_data.Value()["main_weekly_quest"];
+    saved.weekly_reward_loot = {{"loot_gone", {}, 1}, {"loot_nut", {}, 2}};
+    saved.daily_quest_data[1].key = "day_gone";
+    save_current_world->data->strings.Set("slot_1", "daily_gone");
+    Slot(0).quest()->state = QuestState::CANCELED;
+    Restart();
+    EXPECT_EQ(Complaints(),
+              "DailyQuestLoader Left out the unknown reward loot_gone; DailyQuestLoader Left out the unknown day "
+              "day_gone; slot_1 Left out the unknown quest daily_gone");
+    EXPECT_EQ(Week().weekly_reward_loot.size(), 1u);
+    EXPECT_EQ(Days(), "AOON--");
+    EXPECT_EQ(Week().daily_quest_data.back()->index, 5);
+    EXPECT_EQ(Slot(1).quest_id(), kept);
+    EXPECT_TRUE(Slot(0).occupied());
+    EXPECT_FALSE(weekly_quest_data_default->Value());
+
+    const std::string offline = Files::DataFolder() + "-backend/offline";
+    Files::Write(offline, "");
+    ComeBackOn(20, 12);
+    EXPECT_EQ(Complaints(), "DailyQuestManager needs to hit server");
+    OpenBoard();
+    EXPECT_TRUE(Says(kTab, "Go online"));
+    EXPECT_FALSE(Sees("Prize/Claim"));
+    Files::Delete(offline);
+    Restart();
+    EXPECT_EQ(Days(), "AON----");
+}
+
+struct NoticeBoardScreensTest : NoticeBoardTest, testing::WithParamInterface<const char*> {
+    void LookAt(const std::string& picture) {
+        Play(1.2);
+        EXPECT_EQ(Unreadable("Panels/td_quests"), "") << picture;
+        if (const char* folder = std::getenv("PICTURES"))
+            TakePicture().Save(Format("{0}/{1}_{2}.png", folder, GetParam(), picture));
+    }
+};
+
+TEST_P(NoticeBoardScreensTest, CanBeRead) {
+    BuildBoard();
+    translation_manager->SetNewLanguage(*Assets::Get<TranslationLanguage>(GetParam()));
+    darkmode_enabled->SetValue(GetParam() == std::string("german"));
+    Restart();
+    OpenBoard();
+    daily_quest_settings->UpdateRefreshTime();
+    RunErrands(2);
+    Claim();
+    Slot(0).AdvanceQuest();
+    LookAt("daily");
+    RunErrand();
+    Use("Tabs/td_quests_story");
+    LookAt("story");
+    Use("Tabs/td_quests_daily");
+    Week().weekly_reward_loot.clear();
+    for (const WeightedLoot& loot : daily_quest_settings->weekly_reward_loot_table->_loot_weights)
+        Week().weekly_reward_loot.emplace_back(loot.data, 2);
+    for (int day = 0; day < 7; ++day)
+        Calendar().ChangeDailyQuestDayState(day, DailyQuestState::Collected);
+    Calendar().CheckWeeklyQuestCompleted();
+    LookAt("week");
+}
+
+INSTANTIATE_TEST_SUITE_P(In, NoticeBoardScreensTest, testing::Values("english", "german", "arabic"));
+
+}  // namespace
