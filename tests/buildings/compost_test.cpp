@@ -89,6 +89,8 @@ TEST_F(CompostTest, TurnsWhatIsThrownInIntoLootAndGrowsWithItsLevel) {
     const BuildingTypeCompost& kind = *Compost().building_type_compost;
     kind.ia_rate()->tier_attributes = kind.ia_level()->tier_attributes;
     kind.ia_rate()->LoadCascade(0);
+    UseCell(kCell);  // picks up what it has dropped
+    RunUntil([] { return shared_loot_controllers->GetCount() == 0; });
     UseCell(kCell);
     EXPECT_TRUE(Says("Compost panel", "Weight: 40; Per minute: 0; Time left: 00:00:00:00"));
 }

@@ -9,6 +9,7 @@
 #include "quests/daily/slot_rows.h"
 #include "quests/daily/slots.h"
 #include "quests/quest.h"
+#include "quests/quest_catalogue.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/inventory.h"
@@ -181,6 +182,14 @@ TEST_F(NoticeBoardTest, TradesErrandsAndLosesNothingToAFullBag) {
     EXPECT_EQ(boost_gems->Value, 5);
     RunErrand(story);
     EXPECT_TRUE(Says(story, "Empty slot 1"));
+    // Deeds count in the row that is open.
+    const bool tills = Slot(1).quest_id() != "daily_till";
+    Slot(0).LoadNewQuest(Assets::Get<QuestInfo>(tills ? "daily_till" : "daily_loot"));
+    for (int deed = 0; deed < 4; ++deed)
+        (tills ? tilled_plot : loot_collected)->Raise("test");
+    Play(0.2);
+    EXPECT_TRUE(Says(InRow(0, "Texts", story), "4/10"));
+    Slot(0).CancelQuest();
     Use("Tabs/td_quests_daily");
 
     // An errand that pays an item counts only once it has paid.
@@ -208,7 +217,7 @@ TEST_F(NoticeBoardTest, TradesErrandsAndLosesNothingToAFullBag) {
     EXPECT_EQ(bag.CountOfItem(items_reference->Get("gift")), 1);
 
     OpenSections(6);
-    EXPECT_TRUE(Slot(2).occupied());
+    ASSERT_TRUE(Slot(2).occupied());
     CloseNews();
     Use(kTab + "/Move");
     EXPECT_TRUE(Sees("Placing/Confirm"));
@@ -273,6 +282,14 @@ TEST_P(NoticeBoardScreensTest, CanBeRead) {
     RunErrand();
     Use("Tabs/td_quests_story");
     LookAt("story");
+    for (QuestInfo* errand : quest_infos_manager->GetCurrentlyValidQuests(QuestType::Daily)) {
+        if (errand == Slot(1).quest()->info)
+            continue;
+        Slot(0).LoadNewQuest(errand);
+        Play(0.1);
+        EXPECT_EQ(Unreadable("Panels/td_quests"), "") << errand->id;
+        Slot(0).CancelQuest();
+    }
     Use("Tabs/td_quests_daily");
     Week().weekly_reward_loot.clear();
     for (const WeightedLoot& loot : daily_quest_settings->weekly_reward_loot_table->_loot_weights)
