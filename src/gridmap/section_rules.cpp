@@ -14,10 +14,8 @@ bool ConditionGridSectionUnlockedByIndex::IsMet(Requirement*, float count) const
     return section && section->unlocked;
 }
 
-int ConditionGridSectionUnlockedByIndex::Progress(Requirement*, float) const {
-    const auto& sections = current_grid_sections->Value();
-    const auto open = std::ranges::find_if(sections, &GridSection::unlocked);
-    return open == sections.end() ? -1 : int(open - sections.begin());
+int ConditionGridSectionUnlockedByIndex::Progress(Requirement* requirement, float count) const {
+    return std::min(current_grid_sections->count_unlocked(), Goal(requirement, count));
 }
 
 std::string ConditionGridSectionUnlockedByIndex::GetDescription(Requirement*, float count) const {

@@ -12,7 +12,7 @@ public:
     GridSections* current_grid_sections = nullptr;
 
     bool IsMet(Requirement* requirement, float count) const override;
-    int Progress(Requirement* requirement, float count) const override;  // where the first open one stands, or -1
+    int Progress(Requirement* requirement, float count) const override;  // so many are open
     std::string GetDescription(Requirement* requirement, float count) const override;
     std::string ProgressText(Requirement* requirement, float count) const override {
         return GetDescription(requirement, count);

@@ -98,3 +98,8 @@ ProgressAndGoal ConditionQuestAction::GetProgressAndGoal() const {
     }
     return sums;
 }
+
+std::string ConditionQuestAction::GetStatus() const {
+    // Some conditions give only their numbers: then the action has the words.
+    return (_td() ? action_text() + " " : "") + JoinTexts(_conditions, "\n", &ConditionCount::ProgressText);
+}

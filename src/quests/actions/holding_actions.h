@@ -67,7 +67,7 @@ public:
     void SetActionAsCompleted() override { UpdateState(); }
     ProgressAndGoal GetProgressAndGoal() const override;
     const Sprite* GetIcon() const override { return _conditions.empty() ? nullptr : _conditions.front().Icon(); }
-    std::string GetStatus() const override { return JoinTexts(_conditions, "\n", &ConditionCount::ProgressText); }
+    std::string GetStatus() const override;
     std::string GetState() const override { return {}; }
 
 private:

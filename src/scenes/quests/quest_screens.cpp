@@ -59,7 +59,7 @@ std::vector<Ref<FloraLabelWithBackground>> AddRewardPills(Rectangle& row) {
 }
 
 const Template kCard("Quest", [](SceneObject& object) {
-    Rectangle& card = Look::Card(object.Add<Rectangle>()).FitHeight().AsColumn(4, {138, 14, 28, 22});
+    Rectangle& card = Look::Card(object.Add<Rectangle>()).FitHeight().AsColumn(0, {138, 10, 28, 20});
     auto& entry = Put<IconQuestLogEntry>(object);
     entry._button = card.Add<Button>();
     entry._td_quest = td_quest;
@@ -68,11 +68,11 @@ const Template kCard("Quest", [](SceneObject& object) {
     entry._default_color = Look::kText;
     AddPicture(entry, card.New("Picture").StandFree().At(Spot::kTopLeft, {100, 100}, {18, 18}));
 
-    Rectangle& head = card.New("Head").SetHeight(36).AsRow(12);
+    Rectangle& head = card.New("Head").SetHeight(44).AsRow(12);
     entry._title = Look::DimText(head.New("Title"), "", 30);
     entry._title->SetOneLine(true);
     entry._status = Look::Text(head.New("Count").FitWidth(), "", Look::kSmall, Spot::kRight);
-    Rectangle& texts = card.New("Texts").FitHeight().AsColumn(0, {0, 0, 0, 4});
+    Rectangle& texts = card.New("Texts").FitHeight().AsColumn(0, {0, 0, 0, 6});
     entry._quest_text_section = Pieces::Panel(texts);
     entry._text_pooler = AddPool(texts, kCardText);
     entry._fill_bar = Pieces::Progress(card.New("Bar").SetHeight(20));

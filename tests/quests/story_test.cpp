@@ -1,0 +1,160 @@
+// The story as the player meets it. With PICTURES set to a folder, it leaves pictures of the screens there.
+#include "buildings/house.h"
+#include "inventory/items_reference.h"
+#include "persistence/game_clock.h"
+#include "quests/quests_test.h"
+#include "scenes/shared/buildings.h"
+#include "scenes/shared/flora_screens.h"
+#include "scenes/shared/screens.h"
+#include "ui/texts/translations.h"
+#include "worlds/worlds.h"
+
+using enum QuestState;
+
+struct StoryTest : QuestsTest {};
+
+TEST_F(StoryTest, CountsAlongAndPaysEachQuestOnce) {
+    OpenFirstSection();
+    EXPECT_EQ(Read("Quest card"), "First shoots; 0/4; Grow: 0/4 plants");
+    for (Coord cell : {kHere, kThere, kYonder})
+        Plant("tulip_1", cell);
+    Restart();
+    EXPECT_TRUE(Says("Quest card", "First shoots; 3/4"));
+    Use("Quest card/Quest");
+    EXPECT_NE(WhyNot("Quest log/Collect"), "");
+    Use("Quest log/Star");
+    EXPECT_EQ(Read("Quest card"), "");
+    Use("Quest log/Star");
+    Use("Panels/td_quests/Close");
+    EXPECT_FALSE(Sees("Menu/td_quests/Dot"));
+
+    Plant("tulip_1", {8, 9});
+    Play(0.5);
+    EXPECT_TRUE(Sees("Quest: First shoots!"));
+    At({8, 9})->Remove(false);
+    Restart();
+    EXPECT_FALSE(Sees("Quest complete")) << "it was told already";
+    EXPECT_TRUE(Says("Quest card", "4/4")) << "what is done stays done";
+    EXPECT_TRUE(Sees("Menu/td_quests/Dot"));
+    const double gold_before = gold->Value;
+    Collect();
+    QuestHub()->FinishQuest("quest_01");
+    Restart();
+    EXPECT_EQ(gold->Value, gold_before + 10);
+    EXPECT_FALSE(Sees("Menu/td_quests/Dot"));
+    EXPECT_EQ(Read("Quest card"), "In bloom; 0/1; Have 0/1 ripe Tulip");
+
+    At(kHere)->ForceMature();
+    At(kThere)->ForceMature();
+    Play(2);
+    Collect();
+    lumen->Add(100);
+    UseCell(kHere);
+    Use("Plant/Merge");
+    UseCell(kThere);
+    Use("Merging/Finish");
+    EXPECT_EQ(StateOf("quest_03"), CAN_FINISH);
+    EXPECT_EQ(StateOf("quest_04"), REQUIREMENTS_NOT_MET) << "until it is collected";
+}
+
+TEST_F(StoryTest, KeepsARewardUntilThereIsRoomAndCreditsWhatWasDoneBefore) {
+    OpenSections(2);
+    Kind("daisy_1")->Discover(true);
+    while (Bag().HasSlotCapacity())
+        Bag().Add(items_reference->Get("flask"), 20);
+    GoOnAt(5);
+    ASSERT_EQ(StateOf("quest_05"), CAN_FINISH);
+    CloseNews();
+    const double gold_before = gold->Value;
+    Use("Menu/td_quests");
+    EXPECT_TRUE(Says("Finished quests", "4 / 31"));
+    Use("Quest log/Collect");
+    EXPECT_TRUE(Sees("There is no room left. (?)"));
+    EXPECT_EQ(gold->Value, gold_before);
+
+    Bag().Remove(items_reference->Get("flask"), 20);
+    Play(2);
+    Use("Quest log/Collect");
+    EXPECT_EQ(gold->Value, gold_before + 50);
+    EXPECT_EQ(Bag().CountOfItem(items_reference->Get("seed_meadow_2")), 2);
+    EXPECT_TRUE(Says("Finished quests", "5 / 31"));
+    EXPECT_TRUE(Says("Quest log", "Small guests"));
+}
+
+// As after a New Dawn: the quest goes on, and the house is still under the mist.
+TEST_F(StoryTest, SeesAHouseRiseThatComesAfterTheQuest) {
+    GoOnAt(16);
+    EXPECT_EQ(Complaints(), "condition_building_level May not work ... Not Tested");
+    OpenFirstSection();
+    HouseBuildingController& house = *main_house->Value();
+    house.building_type_house->Load(2);
+    house.on_leveL_up.Run();
+    EXPECT_EQ(StateOf("quest_16"), CAN_FINISH);
+}
+
+TEST_F(StoryTest, HasARaceInTheHollowThatCanBeLost) {
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
+    Play(6);
+    EXPECT_EQ(quest_map->GetQuestById("quest_01"), nullptr);
+    EXPECT_TRUE(Says("Quest card", "Something curled"));
+    EXPECT_EQ(ProgressOf("hollow_quest_4"), "1/2");
+    time_data->SetTimeInSeconds(1500, 1500);
+    Play(1.5);
+    EXPECT_EQ(StepOf("hollow_quest_4").status, "0/2 tasks completed");
+    Restart();
+    OpenSections(5);
+    EXPECT_EQ(StateOf("hollow_quest_4"), IN_PROGRESS);
+    EXPECT_EQ(ProgressOf("hollow_quest_4"), "1/2");
+}
+
+struct WholeStoryTest : QuestsTest, testing::WithParamInterface<std::string> {
+    void LookAt(const std::string& screen, const std::string& picture) {
+        EXPECT_EQ(Unreadable(screen), "") << picture;
+        if (const char* folder = std::getenv("PICTURES"))
+            TakePicture().Save(Format("{0}/{1}_{2}.png", folder, GetParam(), picture));
+    }
+};
+
+TEST_P(WholeStoryTest, SaysWhatToDoAndPays) {
+    translation_manager->SetNewLanguage(*Assets::Get<TranslationLanguage>(GetParam()));
+    darkmode_enabled->SetValue(GetParam() == "german");
+    Restart();
+    OpenFirstSection();
+    CloseNews();
+    StandInFor(show_notification);
+    for (const auto& listener : std::vector(show_notification->listeners.all()))
+        listener->SetEnabled(false);  // or the news of 31 quests would lie over everything
+    const double gold_before = gold->Value;
+    for (int number = 1; number <= 31; ++number) {
+        const std::string id = Format("quest_{0:D2}", number);
+        ASSERT_TRUE(Called(id).is_active()) << id;
+        for (int step = 0; StateOf(id) == IN_PROGRESS; QuestHub()->AdvanceQuest(id, false), ++step) {
+            for (int frames = 0; frames < 5; ++frames)
+                RunFrame(0.3);
+            for (const QuestActionState& action : *StepOf(id).action_states) {
+                EXPECT_TRUE(action.icon) << id;
+                EXPECT_GT(action.status.size(), 8u) << id;
+                EXPECT_TRUE(Says("Quest card", action.status)) << id;
+                if (std::getenv("PICTURES"))
+                    std::cout << id << ": " << Read("Quest card") << '\n';
+            }
+            EXPECT_EQ(Unreadable("Quest card"), "") << id;
+            if ((number == 8 || number == 13 || number == 31) && step + 1 == Called(id).total_steps()) {
+                LookAt("Quest card", id + "_card");
+                Use("Quest card/Quest");
+                LookAt("Panels/td_quests", id + "_log");
+                Use("Panels/td_quests/Close");
+            }
+        }
+        QuestHub()->FinishQuest(id);
+        ASSERT_EQ(StateOf(id), FINISHED) << id;
+        RunUntil([] { return !flora_rotation_animation_active->Value(); });
+    }
+    EXPECT_EQ(gold->Value - gold_before, 4960);
+    EXPECT_EQ(Complaints(), "condition_building_level May not work ... Not Tested");
+    Play(1);
+    EXPECT_EQ(Read("Quest card"), "");
+    Use("Menu/td_quests");
+    EXPECT_TRUE(Sees("No quests"));
+}
+INSTANTIATE_TEST_SUITE_P(In, WholeStoryTest, testing::Values("english", "german", "arabic"));
