@@ -188,7 +188,7 @@ void QuestLoader::Load() {
     }
     for (const auto& [id, record] : _user_data_world->data->quests.Value())
         if (!quests.Contains(id))
-            _logger->LogWarning(Format("There is no quest {0} any more: its progress is dropped", id), this);
+            Log::Warning(Format("There is no quest {0} any more: its progress is dropped", id), this);
     _shared_quest_map->SetValue(std::move(quests));
     _es_quests_loading->Complete(name());
 }

@@ -91,7 +91,7 @@ void QuestAction::WarnOfRequirement(const RequirementCount& entry, std::string_v
 }
 
 void QuestAction::WarnOfUnreadableState() const {
-    _logger->LogWarning(Format("The saved progress of {0} can't be read", _quest_id), this);
+    Log::Warning(Format("The saved progress of {0} can't be read", _quest_id), this);
 }
 
 void QuestAction::GiveUpOnSavedState() {

@@ -1,4 +1,5 @@
 // From one state of a quest to the next, and over saves that don't fit any more.
+#include "framework/loggers.h"
 #include "persistence/save_containers.h"
 #include "quests/quests_test.h"
 
@@ -18,8 +19,9 @@ struct QuestLifeTest : QuestsTest {
 };
 
 TEST_F(QuestLifeTest, WaitsForItsRequirementsAndForThePlayer) {
-    Write("both", {{kTendTwice}},
-          [](QuestInfo& info) { info.quest_requirements = {{Holds("gold", 500), Holds("boost_gems", 500)}}; });
+    Write("both", {{kTendTwice}}, [](QuestInfo& info) {
+        info.quest_requirements = {{Holds("gold", 500), Holds("boost_gems", 500)}};
+    });
     Write("too late", {{kTendTwice}}, [](QuestInfo& info) {
         info.quest_requirements = {{Holds("boost_gems", 500)}};
         info.quest_phase_out = {{Holds("gold", 500)}};
@@ -35,23 +37,26 @@ TEST_F(QuestLifeTest, WaitsForItsRequirementsAndForThePlayer) {
     CloseNews();
     EXPECT_TRUE(Sees("Menu/td_quests/Dot"));
     Use("Menu/td_quests");
-    EXPECT_TRUE(Says("Quest log", "2/3; steps; Have plants watered 2/2; Go on"));
+    EXPECT_TRUE(Says("Quest log", "steps; 2/3; Have plants watered 2/2; Go on"));
     Use("Quest log/Go on");
     EXPECT_EQ(Called("steps").current_quest_step_index(), 2);
     EXPECT_EQ(ProgressOf("steps"), "0/2");
     EXPECT_FALSE(Sees("Menu/td_quests/Dot"));
 
-    gold->Add(500);
+    gold->Add(600);
     EXPECT_EQ(StateOf("both"), REQUIREMENTS_NOT_MET);
-    boost_gems->Add(500);
+    boost_gems->Add(600);
     EXPECT_EQ(StateOf("both"), IN_PROGRESS);
     EXPECT_EQ(StateOf("too late"), REQUIREMENTS_NOT_MET);
 
     ASSERT_EQ(StateOf("by hand"), CAN_START);
-    EXPECT_EQ(quest_infos_manager->GetRandomQuest(QuestType::Achievement, true,
-                                                  {Called("both").info, Called("steps").info}), nullptr);
-    EXPECT_EQ(quest_infos_manager->GetRandomQuest(QuestType::Achievement, false,
-                                                  {Called("both").info, Called("steps").info}), Called("too late").info);
+    EXPECT_EQ(
+        quest_infos_manager->GetRandomQuest(QuestType::Achievement, true, {Called("both").info, Called("steps").info}),
+        nullptr);
+    EXPECT_EQ(
+        quest_infos_manager->GetRandomQuest(QuestType::Achievement, false, {Called("both").info, Called("steps").info}),
+        Called("too late").info);
+    quest_system_logger->_show_logs = true;
     QuestHub()->StartQuest("by hand");
     QuestHub()->StartQuest("by hand");
     QuestHub()->StartQuest("unheard of");

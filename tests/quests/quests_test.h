@@ -27,11 +27,6 @@ protected:
     }
     static InventorySpace& Bag() { return *player_inventory->Value(); }
 
-    // Without a word, and without its deeds.
-    static void SkipSteps(const std::string& id) {
-        while (StateOf(id) == QuestState::IN_PROGRESS)
-            QuestHub()->AdvanceQuest(id, false);
-    }
     // As a save has it whose player has come so far.
     void GoOnAt(int number) {
         for (int before = 1; before < number; ++before)
@@ -41,7 +36,7 @@ protected:
     void Collect() {
         CloseNews();
         Play(0.6);
-        Use("Quest card/Quest");
+        Use("Quest card/Cards");
         Use("Quest log/Collect");
         CloseNews();
         Use("Panels/td_quests/Close");
@@ -70,7 +65,8 @@ protected:
     }
 
 private:
-    static void AddToCatalogue(const std::string& id, const Steps& steps, const std::function<void(QuestInfo&)>& change) {
+    static void AddToCatalogue(const std::string& id, const Steps& steps,
+                               const std::function<void(QuestInfo&)>& change) {
         QuestInfo& info = *Assets::Create<QuestInfo>(id);
         info.id = info.display_name = id;
         info.type = QuestType::Achievement;

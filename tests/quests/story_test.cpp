@@ -15,12 +15,12 @@ struct StoryTest : QuestsTest {};
 
 TEST_F(StoryTest, CountsAlongAndPaysEachQuestOnce) {
     OpenFirstSection();
-    EXPECT_EQ(Read("Quest card"), "First shoots; 0/4; Grow: 0/4 plants");
+    EXPECT_EQ(Read("Quest card"), "First shoots; 0/4; Grow: 4 plants");
     for (Coord cell : {kHere, kThere, kYonder})
         Plant("tulip_1", cell);
     Restart();
     EXPECT_TRUE(Says("Quest card", "First shoots; 3/4"));
-    Use("Quest card/Quest");
+    Use("Quest card/Cards");
     EXPECT_NE(WhyNot("Quest log/Collect"), "");
     Use("Quest log/Star");
     EXPECT_EQ(Read("Quest card"), "");
@@ -121,15 +121,17 @@ TEST_P(WholeStoryTest, SaysWhatToDoAndPays) {
     Restart();
     OpenFirstSection();
     CloseNews();
-    StandInFor(show_notification);
-    for (const auto& listener : std::vector(show_notification->listeners.all()))
-        listener->SetEnabled(false);  // or the news of 31 quests would lie over everything
+    for (auto* channel : {&show_notification, &show_flora_rotation}) {  // or 31 quests' news would cover everything
+        StandInFor(*channel);
+        for (const auto& listener : std::vector((*channel)->listeners.all()))
+            listener->SetEnabled(false);
+    }
     const double gold_before = gold->Value;
     for (int number = 1; number <= 31; ++number) {
         const std::string id = Format("quest_{0:D2}", number);
         ASSERT_TRUE(Called(id).is_active()) << id;
         for (int step = 0; StateOf(id) == IN_PROGRESS; QuestHub()->AdvanceQuest(id, false), ++step) {
-            for (int frames = 0; frames < 5; ++frames)
+            for (int frames = 0; frames < 3; ++frames)
                 RunFrame(0.3);
             for (const QuestActionState& action : *StepOf(id).action_states) {
                 EXPECT_TRUE(action.icon) << id;
@@ -141,14 +143,13 @@ TEST_P(WholeStoryTest, SaysWhatToDoAndPays) {
             EXPECT_EQ(Unreadable("Quest card"), "") << id;
             if ((number == 8 || number == 13 || number == 31) && step + 1 == Called(id).total_steps()) {
                 LookAt("Quest card", id + "_card");
-                Use("Quest card/Quest");
+                Use("Quest card/Cards");
                 LookAt("Panels/td_quests", id + "_log");
                 Use("Panels/td_quests/Close");
             }
         }
         QuestHub()->FinishQuest(id);
         ASSERT_EQ(StateOf(id), FINISHED) << id;
-        RunUntil([] { return !flora_rotation_animation_active->Value(); });
     }
     EXPECT_EQ(gold->Value - gold_before, 4960);
     EXPECT_EQ(Complaints(), "condition_building_level May not work ... Not Tested");

@@ -90,9 +90,9 @@ Counter& AddCounter(Rectangle& place, Currency* currency, TranslationData* name,
 
 Hud::Hud(SceneObject& world)
     : screen_(ScreenCanvas::New("Screen", &world)),
+      under_counters_(AddControls("Under the counters").AsColumn(24, {28, kTopBarEnd - 16}, Spot::kTopLeft)),
       over_garden_(screen_.New("Over the garden")),
       around_garden_(AddControls("Around the garden").Fill({28, kTopBarEnd - 16, 28, kMenuBarEnd})),
-      under_counters_(around_garden_.New("Under the counters").AsColumn(24, 0, Spot::kTopLeft)),
       panels_(screen_.New("Panels")),
       bottom_(AddControls("Bottom")),
       sheets_(screen_.New("Sheets")),

@@ -61,11 +61,11 @@ public:
     // What is earned in the garden flies to the counter of lumen.
     void AddCurrencyFlights(Camera& camera);
 
-    // The whole screen, below all else: for what points at things in the garden.
+    // The whole screen, below the buttons: for what points at things in the garden.
     Rectangle& over_garden() const { return over_garden_; }
     // The room between the counters and the menu bar, below the panels: for buttons and signs at its edges.
     Rectangle& around_garden() const { return around_garden_; }
-    // A column at the left: the quest card, and small pills below it.
+    // A column at the left: the quest card, and small pills below it. Rings of tools lie over it.
     Rectangle& under_counters() const { return under_counters_; }
     // The whole screen, above the panels.
     Rectangle& dialogs() const { return dialogs_; }
@@ -77,7 +77,7 @@ private:
     Rectangle& AddControls(std::string name);
 
     std::vector<CanvasGroupController*> controls_;
-    Rectangle &screen_, &over_garden_, &around_garden_, &under_counters_, &panels_, &bottom_, &sheets_, &top_,
+    Rectangle &screen_, &under_counters_, &over_garden_, &around_garden_, &panels_, &bottom_, &sheets_, &top_,
         &dialogs_;
     Rectangle *menu_ = nullptr, *more_ = nullptr;
     std::vector<Field> fields_;

@@ -22,7 +22,7 @@ using PlantPieces::AddPool;
 namespace {
 
 constexpr int kMostRewards = 3;
-constexpr Look::Ink kDoneText{Color::Hex(0x4C8A35), Color::Hex(0xA5DB82)};
+constexpr Color kDoneText = Color::Hex(0x3F7A2A);
 
 const Template kRowText("What to do",
                         [](SceneObject& object) { Look::DimText(object.Add<Rectangle>().FitHeight(), ""); });
@@ -59,19 +59,21 @@ std::vector<Ref<FloraLabelWithBackground>> AddRewardPills(Rectangle& row) {
 }
 
 const Template kCard("Quest", [](SceneObject& object) {
-    Rectangle& card = Look::Card(object.Add<Rectangle>()).FitHeight().AsColumn(0, {138, 10, 28, 20});
+    Rectangle& card = Look::Card(object.Add<Rectangle>()).FitHeight().AsColumn(0, {138, 12, 24, 20});
     auto& entry = Put<IconQuestLogEntry>(object);
     entry._button = card.Add<Button>();
     entry._td_quest = td_quest;
     entry._animate_quest_text = false;
     entry._completed_color = kDoneText;
-    entry._default_color = Look::kText;
+    entry._default_color = Look::kPlum;
     AddPicture(entry, card.New("Picture").StandFree().At(Spot::kTopLeft, {100, 100}, {18, 18}));
 
     Rectangle& head = card.New("Head").SetHeight(44).AsRow(12);
     entry._title = Look::DimText(head.New("Title"), "", 30);
     entry._title->SetOneLine(true);
-    entry._status = Look::Text(head.New("Count").FitWidth(), "", Look::kSmall, Spot::kRight);
+    Rectangle& count = head.New("Count");  // light in every style, since the entry colours its text
+    entry._status = Look::Badge(count, "", Look::kStraw);
+    count.SetHeight(44);
     Rectangle& texts = card.New("Texts").FitHeight().AsColumn(0, {0, 0, 0, 6});
     entry._quest_text_section = Pieces::Panel(texts);
     entry._text_pooler = AddPool(texts, kCardText);
@@ -119,7 +121,10 @@ void AddStory(Hud& hud) {
     TabGroupController& group = tabs.tabs.group;
     auto& listener = log.object().Add<GameEventDataListener>();
     listener.Event = open_quest_log_to_entry;
-    listener.Response.Wire(&group, [&group, tab = group._tabs.back()] { group.OpenTab(*tab); });
+    listener.Response.Wire(&group, [&group, tab = group._tabs.back(), field = tabs.field] {
+        field->object().Get<MenuBarButton>()->SetActive(true);
+        group.SelectTab(*tab);
+    });
     listener.Response.Wire(&log, &QuestLog::OpenToEntry);
 }
 
@@ -137,14 +142,14 @@ const Template kQuestRow("Quest row", [](SceneObject& object) {
     Rectangle& picture = row.New("Picture").StandFree().At(Spot::kTopLeft, {144, 144}, {22, 22});
     AddPicture(entry, picture);
     entry._tool_tip_hold_button = AddTooltip(picture);
-    Rectangle& steps = row.New("Steps").StandFree().At(Spot::kTopLeft, {144, 44}, {22, 180});
-    entry._step_progress_section = steps.object();
-    entry._step_progress_fill_bar = Pieces::Progress(steps.New("Bar").AlongBottom(12, {12, -14}));
-    entry._step_progress = Look::DimText(steps.New("Text"), "", 30, Spot::kCenter);
 
     Rectangle& head = row.New("Head").SetHeight(56).AsRow(12);
     entry._title = Look::Text(head.New("Title"), "", Look::kName);
     entry._title->SetOneLine(true);
+    Rectangle& steps = head.New("Steps").SetWidth(80);
+    entry._step_progress_section = steps.object();
+    entry._step_progress = Look::DimText(steps.New("Text").AlongTop(44), "", 30, Spot::kCenter);
+    entry._step_progress_fill_bar = Pieces::Progress(steps.New("Bar").AlongBottom(12));
     Rectangle& daily = head.New("Daily");
     Look::Badge(daily, td_quest_today, Look::kSky);
     entry._daily_quest_label = daily.object();
@@ -158,7 +163,7 @@ const Template kQuestRow("Quest row", [](SceneObject& object) {
     entry._fill_bar = Pieces::Progress(row.New("Bar").SetHeight(28));
 
     Rectangle& foot = row.New("Foot").SetHeight(120);
-    entry._reward_displays = AddRewardPills(foot.New("Rewards").Fill({0, 14, 250, 0}).AsRow(12));
+    entry._reward_displays = AddRewardPills(foot.New("Rewards").Fill({-166, 14, 250, 0}).AsRow(12));
     Rectangle& collect = foot.New("Collect").At(Spot::kBottomRight, {244, 104});
     entry._collect_button = Look::Button(collect, td_quest_collect);
     entry._collect_button_text = Look::LabelOf(*entry._collect_button);
