@@ -24,8 +24,11 @@ std::string ConditionGridSectionUnlockedByIndex::GetDescription(Requirement*, fl
 }
 
 bool ConditionGridSectionUnlockedByIndex::Watch(Requirement*, float count, ConditionWatch& watch) const {
-    GridSection* section = SectionNumber(count);
-    return section && watch.Hear(section->on_unlock);
+    if (!SectionNumber(count))
+        return false;
+    for (int number = 1; number <= ToInt(count); ++number)  // each on the way is progress
+        watch.Hear(SectionNumber(float(number))->on_unlock);
+    return true;
 }
 
 void ConditionGridSectionUnlockedByIndex::Fields(FieldList& field) {

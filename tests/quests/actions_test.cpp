@@ -140,8 +140,8 @@ TEST_F(QuestActionsTest, TakeDepositsFromTheirRows) {
     for (Coord cell : {kHere, kThere, kYonder})
         Plant("tulip_1", cell);
     Play(1);
-    At(kHere)->ForceMature();
-    At(kThere)->ForceMature();
+    PlantAt(kHere)->ForceMature();
+    PlantAt(kThere)->ForceMature();
     Play(2.1);
     if (const char* folder = std::getenv("PICTURES"))
         TakePicture().Save(Format("{0}/deposits.png", folder));

@@ -1,7 +1,10 @@
 // From one state of a quest to the next, and over saves that don't fit any more.
 #include "framework/loggers.h"
 #include "persistence/save_containers.h"
+#include "quests/panels/log_entries.h"
 #include "quests/quests_test.h"
+#include "scenes/kit/pieces.h"
+#include "scenes/wiring.h"
 
 using enum QuestState;
 
@@ -60,7 +63,7 @@ TEST_F(QuestLifeTest, WaitsForItsRequirementsAndForThePlayer) {
     QuestHub()->StartQuest("by hand");
     QuestHub()->StartQuest("by hand");
     QuestHub()->StartQuest("unheard of");
-    EXPECT_TRUE(Says(Complaints(), {"ineligible to start by hand"}));
+    EXPECT_TRUE(Mentions(Complaints(), {"ineligible to start by hand"}));
     Tend(3);
     QuestHub()->CancelQuest("by hand");
     Tend(2);
@@ -112,11 +115,44 @@ TEST_F(QuestLifeTest, GoesOnFromSavesThatDoNotFit) {
     Write("shorter", {{kTendTwice}, {tend, plant}});
     Restart();
 
-    EXPECT_TRUE(Says(Complaints(), {"no quest gone", "Unable to convert", "no numbers", "no count", "no date"}));
+    EXPECT_TRUE(Mentions(Complaints(), {"no quest gone", "Unable to convert", "no numbers", "no count", "no date"}));
     for (const Case& one : cases)
         EXPECT_EQ(ProgressOf(one.id), one.progress) << one.id;
     EXPECT_EQ(StateOf("no JSON"), CAN_FINISH);
     EXPECT_EQ(StepOf("shorter").action_states->at(0).status, "Have plants watered 2/9");
     EXPECT_EQ(StateOf("only a gift"), FINISHED);
     EXPECT_TRUE(save_current_world->data->quest_storage.Value().Contains("gone"));
+}
+
+TEST_F(QuestLifeTest, AShortListMakesRoomForTheNextQuest) {
+    static const Template kLine("Line", [](SceneObject& object) {
+        Rectangle& line = object.Add<Rectangle>().SetHeight(100).AsRow();
+        auto& entry = Put<SimpleQuestLogEntry>(object);
+        entry._title = Look::Text(line.New("Title"), "");
+        entry._status = Look::Text(line.New("Status"), "");
+        entry._button = Look::Button(line.New("Take"), "");
+    });
+    Write("b", {{{"tend", {{"flora_tended", 5}}}}});
+    Write("c", {{kTendTwice}});
+    Write("a", {{kTendTwice}, {kTendTwice}});
+    Restart();
+    Rectangle& list = Find("Around the garden").Get<Rectangle>()->New("List").At(Spot::kCenter, {900, 300}).AsColumn();
+    list.object().SetActive(false);
+    auto& log = list.Add<QuestLog>();
+    log._canvas_group_controller = Pieces::Panel(list);
+    log._object_pooler_ui = list.Add<ObjectPoolerUI>();
+    log._object_pooler_ui->Setup(&kLine, &list.object());
+    log._hide_when_empty = log._sort_by_quest_state = true;
+    log._quest_state_sort_order = {CAN_FINISH, IN_PROGRESS};
+    log._max_quests_to_show = 2;
+    list.object().SetActive(true);
+    for (const char* id : {"b", "c", "a"})
+        log.UpdateQuestState(Called(id));
+
+    Tend(2);
+    Play(0.5);
+    CloseNews();
+    EXPECT_EQ(Read("Around the garden/List"), "c (1/1); Completed; b (1/1); Have plants watered 2/5");
+    Use("List/Take");
+    EXPECT_EQ(Read("Around the garden/List"), "a (2/2); Have plants watered 0/2; b (1/1); Have plants watered 2/5");
 }

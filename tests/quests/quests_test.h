@@ -12,9 +12,6 @@
 
 class QuestsTest : public PlantsTest {
 protected:
-    using GardenTest::Says;
-    using PlantsTest::Says;
-
     static Quest& Called(const std::string& id) { return *quest_map->Value().Find(id)->get(); }
     static QuestState StateOf(const std::string& id) { return Called(id).state; }
     // Of the step that it has reached, or of its last one.

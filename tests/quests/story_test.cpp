@@ -31,7 +31,7 @@ TEST_F(StoryTest, CountsAlongAndPaysEachQuestOnce) {
     Plant("tulip_1", {8, 9});
     Play(0.5);
     EXPECT_TRUE(Sees("Quest: First shoots!"));
-    At({8, 9})->Remove(false);
+    PlantAt({8, 9})->Remove(false);
     Restart();
     EXPECT_FALSE(Sees("Quest complete")) << "it was told already";
     EXPECT_TRUE(Says("Quest card", "4/4")) << "what is done stays done";
@@ -44,8 +44,8 @@ TEST_F(StoryTest, CountsAlongAndPaysEachQuestOnce) {
     EXPECT_FALSE(Sees("Menu/td_quests/Dot"));
     EXPECT_EQ(Read("Quest card"), "In bloom; 0/1; Have 0/1 ripe Tulip");
 
-    At(kHere)->ForceMature();
-    At(kThere)->ForceMature();
+    PlantAt(kHere)->ForceMature();
+    PlantAt(kThere)->ForceMature();
     Play(2);
     Collect();
     lumen->Add(100);
@@ -102,6 +102,8 @@ TEST_F(StoryTest, HasARaceInTheHollowThatCanBeLost) {
     Play(1.5);
     EXPECT_EQ(StepOf("hollow_quest_4").status, "0/2 tasks completed");
     Restart();
+    OpenSections(3);
+    EXPECT_EQ(StepOf("hollow_quest_4").action_states->front().progress, 3);
     OpenSections(5);
     EXPECT_EQ(StateOf("hollow_quest_4"), IN_PROGRESS);
     EXPECT_EQ(ProgressOf("hollow_quest_4"), "1/2");
@@ -136,9 +138,7 @@ TEST_P(WholeStoryTest, SaysWhatToDoAndPays) {
             for (const QuestActionState& action : *StepOf(id).action_states) {
                 EXPECT_TRUE(action.icon) << id;
                 EXPECT_GT(action.status.size(), 8u) << id;
-                EXPECT_TRUE(Says("Quest card", action.status)) << id;
-                if (std::getenv("PICTURES"))
-                    std::cout << id << ": " << Read("Quest card") << '\n';
+                EXPECT_TRUE(Says("Quest card", action.status.substr(0, action.status.find('\n')))) << id;
             }
             EXPECT_EQ(Unreadable("Quest card"), "") << id;
             if ((number == 8 || number == 13 || number == 31) && step + 1 == Called(id).total_steps()) {

@@ -1,6 +1,7 @@
 #include "quests/panels/log_entries.h"
 
 #include <numbers>
+#include <sstream>
 
 #include "engine/core/format.h"
 #include "engine/core/log.h"
@@ -32,6 +33,16 @@ Label* TakeLabel(ObjectPoolerUI& pool) {
     auto* label = pool.Get<Label>();
     label->object().SetActive(true);
     return label;
+}
+
+// Six kinds that are still unknown all go by one name, and would cover half the garden.
+std::string WithoutRepeatedLines(const std::string& text) {
+    std::vector<std::string> lines;
+    std::istringstream all(text);
+    for (std::string line; std::getline(all, line);)
+        if (!std::ranges::count(lines, line))
+            lines.push_back(line);
+    return JoinTexts(lines, "\n", std::identity());
 }
 
 // The first letters of a text swell, and shrink again.
@@ -260,7 +271,8 @@ void IconQuestLogEntry::ShowStep(int step_index, const QuestStepState& state, bo
 void IconQuestLogEntry::UpdateStepActionState(const std::string& id, int step_index, int action_index,
                                               const QuestActionState& state, bool) {
     if (Shows(id) && step_index == _current_step_index && size_t(action_index) < _step_action_statuses.size())
-        _step_action_statuses[size_t(action_index)]->SetText(state.status, _td_quest->is_right_to_left);
+        _step_action_statuses[size_t(action_index)]->SetText(WithoutRepeatedLines(state.status),
+                                                             _td_quest->is_right_to_left);
 }
 
 void IconQuestLogEntry::ShowIcon() {

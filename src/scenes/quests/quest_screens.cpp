@@ -96,8 +96,9 @@ void AddCompletedBar(Rectangle& place) {
     auto& bar = Put<QuestsCompletedBar>(place.object());
     bar._included_types = {QuestType::Standard};
     bar._execution_state = es_quest_broadcast;
-    bar._fill_bar = Pieces::Progress(place);
-    bar._fill_text = Look::Text(place.New("Text"), "", Look::kSmall, Spot::kCenter);
+    place.AsRow(24, {12, 0});
+    bar._fill_bar = Pieces::Progress(place.New("Bar").SetHeight(28));
+    bar._fill_text = Look::Text(place.New("Text").FitWidth(), "");
 }
 
 void AddStory(Hud& hud) {
