@@ -125,7 +125,7 @@ TEST_F(QuestLifeTest, GoesOnFromSavesThatDoNotFit) {
 }
 
 TEST_F(QuestLifeTest, AShortListMakesRoomForTheNextQuest) {
-    static const Template kLine("Line", [](SceneObject& object) {
+    static const Template kLine("Quest line", [](SceneObject& object) {
         Rectangle& line = object.Add<Rectangle>().SetHeight(100).AsRow();
         auto& entry = Put<SimpleQuestLogEntry>(object);
         entry._title = Look::Text(line.New("Title"), "");
