@@ -14,6 +14,7 @@
 #include "engine/scene/scenes.h"
 #include "game.h"
 #include "idle_driver.h"
+#include "support/past_the_tutorial.h"
 #include "ui/panels/panels.h"
 
 inline constexpr double kFrame = 1.0 / 60;
@@ -59,4 +60,5 @@ struct RunningGame {
     std::string folder = "/dev/shm/garden-game-bench-" + std::to_string(getpid());
     OffscreenGl gl{{1080, 1920}};
     IdleDriver idle;
+    PastTheTutorial past_the_tutorial;
 };

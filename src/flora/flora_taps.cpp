@@ -5,7 +5,7 @@
 #include "gridmap/illuminated_tiles.h"
 #include "gridmap/tile_grid_manager.h"
 #include "input/outlines.h"
-#include "input/tutorial_state.h"
+#include "input/tutorial/tutorial_state.h"
 #include "inventory/inventory_requests.h"
 #include "minigames/minigame.h"
 #include "persistence/save_containers.h"

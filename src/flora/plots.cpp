@@ -12,7 +12,7 @@
 #include "framework/game_events_manager.h"
 #include "framework/routines.h"
 #include "gridmap/tile_grid_manager.h"
-#include "input/tutorial_state.h"
+#include "input/tutorial/tutorial_state.h"
 #include "inventory/inventory_requests.h"
 #include "minigames/minigame.h"
 #include "persistence/execution_states.h"

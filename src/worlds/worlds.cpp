@@ -34,6 +34,7 @@ void WorldGameplayData::Fields(FieldList& field) {
     field("skin_managers", skin_managers);
     field("grid_sections", grid_sections);
     field("map_prestige_requirement", map_prestige_requirement);
+    field("tutorial_state_sets", tutorial_state_sets);
     field("restrict_actions_based_on_tutorial", restrict_actions_based_on_tutorial);
     field("use_dynamic_zoom", use_dynamic_zoom);
     field("starting_buildings", starting_buildings);

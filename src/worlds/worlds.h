@@ -17,6 +17,7 @@ class SkinManagers;
 class Sprite;
 class TextAsset;
 class TranslationData;
+class TutorialStates;
 class UserDataPersistentContainer;
 class UserDataWorldContainer;
 
@@ -38,6 +39,7 @@ public:
     GridSections* grid_sections = nullptr;
     int map_prestige_requirement = 1;  // sections of the map that must be open
     std::vector<BuildingDataAtPosition> starting_buildings;
+    std::vector<TutorialStates*> tutorial_state_sets;
     bool restrict_actions_based_on_tutorial = false;
     bool use_dynamic_zoom = true;  // the camera sees farther with each open section
     float max_zoom = 30;           // else this far

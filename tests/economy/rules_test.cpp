@@ -9,8 +9,8 @@
 #include "flora/flora_conditions.h"
 #include "flora/plots.h"
 #include "flora/soil_test.h"
-#include "input/tutorial_rules.h"
-#include "input/tutorial_state.h"
+#include "input/tutorial/tutorial_rules.h"
+#include "input/tutorial/tutorial_state.h"
 #include "inventory/inventory_space.h"
 #include "inventory/item_rules.h"
 #include "inventory/items.h"
@@ -373,7 +373,7 @@ TEST_F(RulesTest, AStepOfTheTutorialIsShowingOrDone) {
     auto* step = Assets::Create<RequirementTutorial>("req_step");
     step->tutorial_state = Assets::Create<TutorialStateData>("step");
     auto* done = Assets::Create<ConditionTutorialState>("condition_done");
-    done->_active_states = Assets::Create<TutorialStateDatas>("active");
+    done->_active_states = Assets::Create<SharedTutorialStates>("active");
     done->_state_status = Assets::Create<SharedDictionaryStringBool>("status");
     done->_state_entered = Assets::Create<SharedDictionaryStringBool>("entered");
     ConditionTutorialState* showing = Assets::Copy(done);

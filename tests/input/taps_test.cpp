@@ -13,7 +13,7 @@
 #include "input/outlines.h"
 #include "input/player_input.h"
 #include "input/screen_sleep.h"
-#include "input/tutorial_state.h"
+#include "input/tutorial/tutorial_state.h"
 #include "scenes/kit/look.h"
 #include "support/garden_test.h"
 #include "worlds/worlds.h"

@@ -2,9 +2,12 @@
 // fails the test: its wire is missing.
 #pragma once
 
+#include <optional>
+
 #include "framework/event_channels.h"
 #include "game.h"
 #include "scenes/shared_assets.h"
+#include "support/past_the_tutorial.h"
 #include "support/player_test.h"
 
 class GameTest : public PlayerTest {
@@ -12,6 +15,8 @@ protected:
     GameTest();
     ~GameTest() override;
     void Start() override { Game::Start(); }
+    // In a fixture's constructor: the tutorial runs. All other tests play with a save that has it done.
+    void BeANewPlayer() { past_the_tutorial_.reset(); }
 
     // The channels raised since the last time, in order, with spaces between.
     std::string Raised() { return std::exchange(raised_, {}); }
@@ -19,6 +24,7 @@ protected:
     void StandInFor(const SharedAssetName& channel) { answered_.push_back(channel.name()); }
 
 private:
+    std::optional<PastTheTutorial> past_the_tutorial_{std::in_place};
     std::vector<std::string> answered_;
     Callback<const Asset&> hearing_, missing_;
     std::string raised_;

@@ -16,12 +16,14 @@
 #include "engine/render/point_light.h"
 #include "framework/object_pools.h"
 #include "input/camera_tools.h"
+#include "input/tutorial/tutorial_state.h"
 #include "scenes/buildings/buildings.h"
 #include "scenes/kit/effects.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/buildings.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
+#include "scenes/shared/input.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/quests.h"
 #include "scenes/wiring.h"
@@ -155,6 +157,8 @@ const Template kJar("Jar", [](SceneObject& object) {
     jar.stats_controller->capacity = object.Add<Stat>();
     auto& sparkle = AddSparkle<ResourceStorageUpgradeAvailableHighlightController>(object);
     sparkle._curr_world = current_world;
+    sparkle._tutorial_state_required = Assets::Get<TutorialStateData>("t_jar");
+    sparkle._active_tutorial_states = live_tutorial_steps;
     jar.upgradeAvailableHighlightController = sparkle;
 });
 

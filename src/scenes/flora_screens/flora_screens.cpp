@@ -60,6 +60,8 @@ void AddWorth(Hud& hud) {
     status._active_flora = active_flora_controllers;
     status._text = Look::Badge(place, "", Look::kCream, "icon_florasimple");
     status._button = place.Add<Button>();
+    hud.AppearAt("t_study", place);
+    hud.PointAt("t_study", place);
 }
 
 }  // namespace

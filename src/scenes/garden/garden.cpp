@@ -68,6 +68,7 @@ const Scene kGarden("Garden", [](SceneObject& scene) {
     AddServices(garden);
     AddDeveloperTools(garden);
     AddSettings(hud);
+    AddTutorial(garden);
 });
 
 }  // namespace

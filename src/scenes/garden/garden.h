@@ -37,3 +37,4 @@ void AddMinigames(Garden& garden);
 void AddWorlds(Garden& garden);
 void AddServices(Garden& garden);
 void AddDeveloperTools(Garden& garden);
+void AddTutorial(Garden& garden);

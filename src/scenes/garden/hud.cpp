@@ -7,11 +7,14 @@
 #include "engine/canvas/layout.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/render/flat_batch.h"
+#include "input/tutorial/tutorial_state.h"
+#include "input/tutorial/tutorial_window.h"
 #include "scenes/kit/effects.h"
 #include "scenes/kit/menus.h"
 #include "scenes/kit/messages.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/economy.h"
+#include "scenes/tutorial/tutorial.h"
 #include "scenes/wiring.h"
 #include "texts/common.h"
 #include "texts/economy.h"
@@ -25,6 +28,9 @@ namespace {
 constexpr float kWidth = 1024;  // also on a wide screen
 constexpr float kTopBarEnd = 212, kMenuBarEnd = 288;
 constexpr float kRise = 80;  // of a panel that opens
+
+// By Hud::Field: the step of the tutorial that brings it.
+constexpr const char* kStepOfField[] = {"t_loot", "t_build", "t_journal", "t_quest", "t_clear"};
 
 void CloseBy(Button& button, CanvasGroupController& panel) {
     button.on_click.Wire(&panel, &CanvasGroupController::SetActiveFromInspector, false);
@@ -90,9 +96,11 @@ Counter& AddCounter(Rectangle& place, Currency* currency, TranslationData* name,
 
 Hud::Hud(SceneObject& world)
     : screen_(ScreenCanvas::New("Screen", &world)),
-      under_counters_(AddControls("Under the counters").AsColumn(24, {28, kTopBarEnd - 16}, Spot::kTopLeft)),
+      under_counters_(
+          AddControls("Under the counters").New("Column").AsColumn(24, {28, kTopBarEnd - 16}, Spot::kTopLeft)),
       over_garden_(screen_.New("Over the garden")),
       around_garden_(AddControls("Around the garden").Fill({28, kTopBarEnd - 16, 28, kMenuBarEnd})),
+      below_panels_(screen_.New("Below the panels")),
       panels_(screen_.New("Panels")),
       bottom_(AddControls("Bottom")),
       sheets_(screen_.New("Sheets")),
@@ -101,6 +109,7 @@ Hud::Hud(SceneObject& world)
     screen_.object().Get<ScreenCanvas>()->SetMirrored(td_settings->is_right_to_left);
     When(world_started, screen_.Add<Rehearsal>(), &Rehearsal::Run);  // after all that registers later
     AddCounters();
+    AppearAt("t_quest", under_counters_);
 
     Messages::AddAlerts(screen_);
     When(show_alert, Messages::AddAlertPanel(screen_), &AlertPanel::ShowAlert);
@@ -129,6 +138,36 @@ void Hud::AddCounters() {
     light._currency_almost_full = currency_almost_full;
     AddCounter(top_.New("Gold").At(Spot::kLeft, {254, 88}, {405, 0}), gold, td_gold, td_gold_about);
     AddCounter(top_.New("Gems").At(Spot::kLeft, {230, 88}, {675, 0}), boost_gems, td_gems, td_gems_about);
+    AppearAt("t_more", place);
+    AppearAt("t_quest", *top_.object().FindBelow("Gold")->Get<Rectangle>());
+    AppearAt("t_gems", gem_counter());
+}
+
+Rectangle& Hud::gem_counter() const {
+    return *top_.object().FindBelow("Gems")->Get<Rectangle>();
+}
+
+void Hud::AppearAt(std::string_view step, Rectangle& entry) {
+    entry.object().GetOrAdd<CanvasGroup>();
+    auto& panel = entry.Add<CanvasGroupController>();
+    panel._start_active = true;
+    auto& appearing = Put<ShowOnTutorialState>(entry.object());
+    appearing._state_to_hide_on = Assets::Get<TutorialStateData>("t_sign");
+    appearing._state_to_show_on = Assets::Get<TutorialStateData>(step);
+    appearing._canvas_group_controller = panel;
+
+    // Only a tab may sleep: the others have dots, which must hear their news meanwhile.
+    const SceneObject& around = entry.parent()->object();
+    if (entry.object().Get<TabButton>())
+        panel.OnBeforeSetActive.Add(&panel, [&entry](bool shown) { entry.object().SetActive(shown); });
+    else if (around.Get<Row>())
+        panel.OnBeforeSetActive.Add(&panel, [&entry, width = entry.width()](bool on) { entry.SetWidth(on * width); });
+    else if (around.Get<Column>())
+        panel.OnBeforeSetActive.Add(&panel, [&entry, high = entry.height()](bool on) { entry.SetHeight(on * high); });
+}
+
+void Hud::PointAt(std::string_view step, Rectangle& entry) {
+    AddArrowTarget(entry.object(), step);
 }
 
 Rectangle& Hud::lumen_counter() const {
@@ -192,23 +231,35 @@ MenuBarButton& Hud::AddField(Field field, const Look::Words& name, std::string_v
                              CanvasGroupController& panel) {
     if (!menu_) {
         menu_ = &bottom_.New("Menu").At(Spot::kBottom, {0, 200}, {0, 56});
-        Look::Card(*menu_).AsRow(4, {14, 10, 14, 20}).FitWidth();
+        Look::Card(*menu_).AsRow(0, {12, 10, 12, 20}).FitWidth();
+        AppearAt(kStepOfField[kQuests], *menu_);  // the first to come
     }
     const int later = int(std::ranges::count_if(fields_, [=](Field other) { return other > field; }));
     fields_.push_back(field);
-    Rectangle& place = menu_->New(name.Name()).SetWidth(196);
+    Rectangle& place = menu_->New(name.Name()).SetWidth(200);
     place.object().SetSiblingIndex(place.object().SiblingIndex() - later);
+    AppearAt(kStepOfField[field], place);
+    if (field != kBag && field != kQuests)  // their steps point at other things
+        PointAt(kStepOfField[field], place);
     return Menus::AddField(place, name, icon, panel);
 }
 
-Button& Hud::AddToMore(const Look::Words& name, std::string_view icon) {
+Button& Hud::AddToMore(const Look::Words& name, std::string_view icon, std::string_view step) {
+    auto handle = [this]() -> Rectangle& { return *more_->object().FindBelow("Handle")->Get<Rectangle>(); };
     if (!more_) {
         more_ = &around_garden_.New("More").At(Spot::kBottomLeft, {224, 0}, {0, 8});
         Menus::AddDrawer(*more_, SlideOutPanel::Left)._content_padding = 44;
-        more_->object().FindBelow("Handle")->Get<Rectangle>()->At(Spot::kBottomRight, {104, 104}, {-164, 44});
-        more_->AsColumn(4, {14, 10, 14, 20}).FitHeight();
+        handle().At(Spot::kBottomRight, {104, 104}, {-164, 44});
+        more_->AsColumn(0, {14, 10, 14, 20}).FitHeight();
+        AppearAt("t_lost", *more_);
+        PointAt("t_lost", handle());
     }
-    return Look::MenuButton(more_->New(name.Name()).SetHeight(170), name, icon);
+    Rectangle& place = more_->New(name.Name()).SetHeight(174);
+    if (!step.empty()) {
+        AppearAt(step, place);
+        PointAt(step, handle());
+    }
+    return Look::MenuButton(place, name, icon);
 }
 
 void Hud::SetSettings(CanvasGroupController& panel) {

@@ -3,6 +3,7 @@
 //     Hud::Panel quests = hud.AddPanel(td_quests);
 //     AddQuest(quests.list.rows, …);
 //     hud.AddField(Hud::kQuests, td_quests, "icon_quests", quests.controller);
+//     hud.AppearAt("t_gift", gifts_button);
 #pragma once
 
 #include <map>
@@ -52,11 +53,18 @@ public:
     };
     Tabs AddTabs(const Look::Words& name);  // without a field
     Tabs& TabsOf(Field field, const Look::Words& name, std::string_view icon);
-    // In the drawer over the left end of the menu bar.
-    Button& AddToMore(const Look::Words& name, std::string_view icon);
+    // In the drawer over the left end of the menu bar. It comes with the drawer, or with a later step of the tutorial.
+    Button& AddToMore(const Look::Words& name, std::string_view icon, std::string_view step = {});
     Rectangle& lumen_counter() const;
+    Rectangle& gem_counter() const;
     // The wheel in the upper corner.
     void SetSettings(CanvasGroupController& panel);
+
+    // A new player gets the entry when this step of the tutorial comes; until then it takes no room among others. In a
+    // world without the step it is always there. Counters, fields and the drawer have their steps already.
+    static void AppearAt(std::string_view step, Rectangle& entry);
+    // The step's arrow points at it: "<step>_arrow" in the designer's data.
+    static void PointAt(std::string_view step, Rectangle& entry);
 
     // What is earned in the garden flies to the counter of lumen.
     void AddCurrencyFlights(Camera& camera);
@@ -69,6 +77,8 @@ public:
     Rectangle& under_counters() const { return under_counters_; }
     // The whole screen, above the panels.
     Rectangle& dialogs() const { return dialogs_; }
+    // The whole screen, just below the panels: for the tutorial, which never gets in their way.
+    Rectangle& below_panels() const { return below_panels_; }
     // The menu bar and all around the garden, which make way while the player picks or places something.
     const std::vector<CanvasGroupController*>& controls() const { return controls_; }
 
@@ -77,8 +87,8 @@ private:
     Rectangle& AddControls(std::string name);
 
     std::vector<CanvasGroupController*> controls_;
-    Rectangle &screen_, &under_counters_, &over_garden_, &around_garden_, &panels_, &bottom_, &sheets_, &top_,
-        &dialogs_;
+    Rectangle &screen_, &under_counters_, &over_garden_, &around_garden_, &below_panels_, &panels_, &bottom_, &sheets_,
+        &top_, &dialogs_;
     Rectangle *menu_ = nullptr, *more_ = nullptr;
     std::vector<Field> fields_;
     std::map<Field, Tabs> tabs_;

@@ -83,6 +83,7 @@ const Template kCard("Quest", [](SceneObject& object) {
 void AddCard(Hud& hud) {
     Rectangle& place = hud.under_counters().New("Quest card").SetWidth(640).FitHeight().AsColumn();
     place.object().SetSiblingIndex(0);
+    hud.PointAt("t_quest", place);
     Rectangle& cards = place.New("Cards").FitHeight().AsColumn();
     auto& log = Put<QuestLog>(cards.object());
     log._canvas_group_controller = Pieces::Panel(cards);

@@ -52,4 +52,13 @@ CHANNEL(GameEventData, show_widget_arrow);    // position and rotation
 CHANNEL(GameEvent, dismiss_arrow);
 NOTICE(GameEvent, tutorial_states_updated);
 NOTICE(GameEvent, prepare_for_save);
+CHANNEL(GameEvent, first_seeds_sown);
 ASSET(ExecutionState, es_tutorial);
+ASSET(SharedTutorialStates, live_tutorial_steps);
+FIELD(_shared_active_states, live_tutorial_steps);
+ASSET(SharedDictionaryStringBool, tutorial_steps_done);
+FIELD(_shared_state_status, tutorial_steps_done);
+FIELD(_tutorial_state_status, tutorial_steps_done);
+ASSET(SharedDictionaryStringBool, tutorial_steps_entered);
+FIELD(_shared_state_entered, tutorial_steps_entered);
+FIELD(_tutorial_state_entered, tutorial_steps_entered);

@@ -160,7 +160,8 @@ void AddSkinDetails(Hud& hud) {
 
 void AddTalents(Hud& hud) {
     Hud::Panel panel = hud.AddPanel(td_talents);
-    hud.AddToMore(td_talents, "icon_chestnut").on_click.Wire(&panel.controller, &CanvasGroupController::Toggle);
+    hud.AddToMore(td_talents, "icon_chestnut", "t_nuts")
+        .on_click.Wire(&panel.controller, &CanvasGroupController::Toggle);
 
     auto& talents = Put<TalentsPanel>(panel.controller.object());
     Menus::Cells cells = AddCellsTo(panel, 172, kTalent, {968, 156});
@@ -185,7 +186,7 @@ void AddSkins(Hud& hud) {
     Hud::Panel panel = hud.AddPanel(td_skins);
     auto& things =
         AddSkinList<SkinsPanel>(panel.controller, panel.list.card, AddCellsTo(panel, 0, kSkinnedThing, kThingSize));
-    hud.AddToMore(td_skins, "icon_skins").on_click.Wire(&things, &SkinsPanel::Show);
+    hud.AddToMore(td_skins, "icon_skins", "t_skins").on_click.Wire(&things, &SkinsPanel::Show);
     When(show_skins_panel, things, &SkinsPanel::ShowSkinManager);
 
     Hud::Dialog dialog = hud.AddDialog("Skins of a thing", 560);

@@ -8,7 +8,11 @@
 #include "worlds/worlds.h"
 
 void AddWorldList(Hud& hud) {
-    Hud::Panel panel = hud.TabsOf(Hud::kWorlds, td_worlds, "icon_worlds").AddList(td_worlds, "icon_worlds");
+    Hud::Tabs& frame = hud.TabsOf(Hud::kWorlds, td_worlds, "icon_worlds");
+    Hud::Panel panel = frame.AddList(td_worlds, "icon_worlds");
+    hud.AppearAt("t_world", frame.tabs.group._tabs.back()->_button->rectangle());
+    hud.AppearAt("t_world", frame.tabs.row);  // one tab alone is no choice
+    hud.PointAt("t_world", *frame.field);
     for (WorldData* world : worlds->list) {
         const bool is_here = world == current_world->Value();
         Rectangle& row = Look::Row(panel.list.rows.New(world->name()).SetHeight(228)).AsRow(24, 22);

@@ -1,6 +1,6 @@
-#include "input/tutorial_rules.h"
+#include "input/tutorial/tutorial_rules.h"
 
-#include "input/tutorial_state.h"
+#include "input/tutorial/tutorial_state.h"
 
 namespace {
 
@@ -44,6 +44,5 @@ void ConditionTutorialState::Fields(FieldList& field) {
     field("_state_entered", _state_entered);
 }
 
-ASSET_CLASS(TutorialStateDatas);
 ASSET_CLASS(RequirementTutorial);
 ASSET_CLASS(ConditionTutorialState);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "economy/condition.h"
+#include "framework/shared_collections.h"
 #include "gridmap/coord.h"
 #include "persistence/resettable_assets.h"
 #include "ui/messages/reward_alerts.h"
@@ -83,3 +84,14 @@ public:
 private:
     const std::string& Translated(const std::string& english, const TranslationData* translation) const;
 };
+
+// One set of a world's steps.
+class TutorialStates : public Asset {
+public:
+    bool disable_after_first_prestige = false;
+    std::vector<TutorialStateData*> list;  // the roots: the others follow by their paths
+
+    void Fields(FieldList& field) override;
+};
+
+class SharedTutorialStates : public SharedObservableList<TutorialStateData*> {};

@@ -3,9 +3,8 @@
 
 #include "economy/watched_condition.h"
 
+class SharedTutorialStates;
 class TutorialStateData;
-
-class TutorialStateDatas : public SharedObservableList<TutorialStateData*> {};
 
 class RequirementTutorial : public NamedRequirement {
 public:
@@ -16,7 +15,7 @@ public:
 class ConditionTutorialState : public WatchedCondition {
 public:
     bool _on_state_exit = true;  // the step is done; else: it is showing
-    TutorialStateDatas* _active_states = nullptr;
+    SharedTutorialStates* _active_states = nullptr;
     SharedDictionaryStringBool* _state_status = nullptr;  // by the steps' keys: completed
     SharedDictionaryStringBool* _state_entered = nullptr;
 

@@ -1,4 +1,4 @@
-#include "input/tutorial_state.h"
+#include "input/tutorial/tutorial_state.h"
 
 #include "ui/texts/translations.h"
 
@@ -59,6 +59,13 @@ void TutorialStateData::Fields(FieldList& field) {
     field("notification_contents", notification_contents);
 }
 
+void TutorialStates::Fields(FieldList& field) {
+    field("disable_after_first_prestige", disable_after_first_prestige);
+    field("list", list);
+}
+
+ASSET_CLASS(SharedTutorialStates);
+ASSET_CLASS(TutorialStates);
 ASSET_CLASS(TutorialStateData);
 ASSET_CLASS(TutorialTermData);
 ASSET_CLASS(TutorialWindowPosition);

@@ -1,0 +1,144 @@
+// The Meadow's own tutorial, played by taps.
+#include "economy/condition.h"
+#include "flora/catalogue.h"
+#include "gridmap/sections.h"
+#include "input/tutorial/tutorial_window.h"
+#include "persistence/game_clock.h"
+#include "scenes/shared/gridmap.h"
+#include "scenes/shared/input.h"
+#include "tutorial/newcomer.h"
+#include "ui/texts/translations.h"
+#include "worlds/worlds.h"
+
+namespace {
+
+struct TutorialTest : Newcomer {
+    static TutorialStateData& Step(const char* key) { return *Assets::Get<TutorialStateData>(key); }
+    // The game is closed and opened again, with this step and all before it done.
+    void GoOnAfter(const char* key) {
+        for (TutorialStateData* step = &Step(key); step;
+             step = step->requirements.empty() ? nullptr : step->requirements.front())
+            tutorial_steps_done->Value()[step->key] = true;
+        Restart();
+    }
+};
+
+TEST_F(TutorialTest, LeadsANewcomerToHisSecondSection) {
+    std::map<std::string, double> done_at;
+    for (const Lesson& lesson : Lessons()) {
+        SCOPED_TRACE(lesson.step);
+        WaitFor(lesson.step);
+        CloseAllNews();
+        EXPECT_TRUE(Says("Tutorial/Window", Step(lesson.step.c_str()).text_translation_data->text));
+        EXPECT_EQ(Entries(), lesson.entries);
+        Play(3);  // he reads
+        lesson.act();
+        RunUntil([&] { return Step(lesson.step.c_str()).has_completed; });
+        done_at[lesson.step] = time_data->GetTimeInSeconds();
+        ASSERT_FALSE(HasFailure());
+    }
+    std::cout << "sown after " << done_at["t_sow"] << " s, merged after " << done_at["t_merge"] << " s, through after "
+              << done_at["t_build"] << " s\n";
+    EXPECT_LT(done_at["t_sow"], 60);
+    EXPECT_LT(done_at["t_merge"], 180);
+    EXPECT_TRUE(Pointed().empty());
+}
+
+TEST_F(TutorialTest, GoesOnAfterARestartAtEveryStepAndPaysOnce) {
+    for (const Lesson& lesson : Lessons()) {
+        SCOPED_TRACE(lesson.step);
+        WaitFor(lesson.step);
+        Restart();
+        CloseAllNews();
+        EXPECT_EQ(Showing(), lesson.step);
+        EXPECT_EQ(Entries(), lesson.entries);
+        lesson.act();
+        ASSERT_FALSE(HasFailure());
+    }
+    const std::string raised = Raised();
+    EXPECT_EQ(raised.find("first_seeds_sown"), raised.rfind("first_seeds_sown"));
+}
+
+TEST_F(TutorialTest, StrayTapsDoNothingAndWhatIsDoneEarlyIsNotAskedFor) {
+    const std::vector<Lesson> lessons = Lessons();
+    lessons[0].act();
+    Play(3);
+    Touch({9, 9});
+    EXPECT_FALSE(Sees("Tools/Hoe")) << "before Pim has been introduced";
+    WaitFor("t_hello");
+    Use("Top bar/Settings");
+    PressBack();
+    PressIfThere("td_settings/Close");
+    lessons[1].act();
+    for (Coord cell : {Coord{8, 8}, Coord{10, 10}}) {  // free ground, and the house
+        Touch(cell);
+        EXPECT_FALSE(Sees("Tools/Hoe") || Sees("House panel"));
+    }
+    lessons[2].act();
+    Touch({9, 9});
+    EXPECT_FALSE(Sees("Tools")) << "the plot can't be taken back yet";
+    WaitFor("t_sow");
+    lessons[3].act();
+    const double before = lumen->Value_lifetime;
+    Raised();
+    SowThreeMore();
+    RunUntil([] { return Step("t_more").has_completed; });
+    EXPECT_NE(Raised().find("first_seeds_sown show_currency_animation_ui"), std::string::npos);
+    EXPECT_GE(lumen->Value_lifetime, before + 20);
+
+    Kind("tulip_2")->Discover(true);
+    OpenSections(3);
+    Play(2);
+    CloseAllNews();
+    EXPECT_FALSE(Step("t_merge").has_started || Step("t_jar").has_started);
+    EXPECT_TRUE(Step("t_build").has_completed);
+    EXPECT_EQ(Showing(), "t_lost");
+    EXPECT_EQ(Entries(), "Lumen Gold Quest card Merge button Handle td_bag td_build td_journal td_quests");
+}
+
+TEST_F(TutorialTest, TipsBringTheRestOfTheScreenAndTheHollowHasItAll) {
+    const std::string all =
+        "Lumen Gold Gems Quest card Merge button Worth Handle td_bag td_build td_journal td_quests td_worlds";
+    OpenSections(2);
+    GoOnAfter("t_build");
+    for (auto [sections, tip, entry] : {std::tuple{3, "t_lost", "Handle"},
+                                        {4, "t_clear", "td_worlds"},
+                                        {6, "t_skins", "Handle"},
+                                        {8, "t_world", "td_worlds"}}) {
+        OpenSections(sections);
+        CloseAllNews();
+        ASSERT_EQ(Showing(), tip);
+        ASSERT_EQ(Pointed().size(), 1u);
+        EXPECT_EQ(Pointed()[0]->name(), entry);
+        Use("Tutorial/OK");
+        if (entry == std::string("td_worlds")) {
+            Use("Menu/td_worlds");
+            EXPECT_EQ(Sees("Panels/td_worlds/Tabs/td_worlds"), sections == 8);
+            Use("Panels/td_worlds/Close");
+        }
+    }
+    EXPECT_EQ(Entries(), all);
+
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
+    Play(5);
+    save_persistent->data->tutorial_states.Clear();  // as a restart of the Hollow does
+    Restart();
+    EXPECT_EQ(Showing(), "");
+    EXPECT_EQ(Entries(), all);
+
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_1"));
+    Play(5);
+    EXPECT_EQ(Entries(), all);
+    EXPECT_EQ(Showing(), "t_world") << "all others have fallen back";
+}
+
+TEST_F(TutorialTest, EndsWithAPrestigeAndItsEnglishIsThatOfTheSheet) {
+    for (TutorialStateData* step : Assets::All<TutorialStateData>())
+        EXPECT_EQ(step->text, step->text_translation_data->text);
+    save_current_world->data->ints.Set("prestige", 1);
+    Restart();
+    EXPECT_EQ(Tutorial().states_curr_active.size(), 0u);
+    EXPECT_TRUE(save_persistent->data->tutorial_states.Get("t_world"));
+}
+
+}  // namespace
