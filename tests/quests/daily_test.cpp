@@ -1,6 +1,9 @@
 // The notice board. The tests' clock begins on a Friday at noon; weeks begin on Monday at 22:00.
+#include "texts/daily.h"
 #include "buildings/buildings_test.h"
 #include "engine/device/files.h"
+#include "flora/catalogue.h"
+#include "flora/flora_requests.h"
 #include "framework/game_events_manager.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items_reference.h"
@@ -272,7 +275,12 @@ TEST_P(NoticeBoardScreensTest, CanBeRead) {
     BuildBoard();
     translation_manager->SetNewLanguage(*Assets::Get<TranslationLanguage>(GetParam()));
     darkmode_enabled->SetValue(GetParam() == std::string("german"));
-    Restart();
+    Kind("tulip_2")->Discover(true);
+    spawn_flora->Raise("test", PlantedFloraRequest{Kind("tulip_2"), PlaceOf({11, 8})});
+    ComeBackOn(1, 13);
+    EXPECT_TRUE(Says("Away", td_errand_can_be_traded->text));
+    EXPECT_EQ(Unreadable("Away"), "");
+    Use("Away/Collect");
     OpenBoard();
     daily_quest_settings->UpdateRefreshTime();
     RunErrands(2);

@@ -3,6 +3,8 @@
 #include "flora/idle_maturity.h"
 #include "framework/number_display.h"
 #include "framework/routines.h"
+#include "quests/daily/slots.h"
+#include "quests/daily/week.h"
 #include "ui/panels/panels.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/fill_bars.h"
@@ -73,7 +75,17 @@ void IdleIncomeUI::Show() {
                  Gain(Short(away.GetCollectValue(false)), Short(away.GetCollectValue(true)), offered));
     SetupNewItem("<sprite name=\"icon_florasimple\"> " + _td_mature->text,
                  Gain(Total(away.types_matured), Total(away.types_matured_with_boost), offered));
+    PointToNoticeBoard();
     _canvas_group_controller->Show();
+}
+
+void IdleIncomeUI::PointToNoticeBoard() {
+    if (!_shared_quest_slots->_daily_quest_settings->unlock_condition.IsMet())
+        return;
+    if (_shared_quest_slots->AnyQuestSlotAvailable())
+        SetupNewItem(TextOr(_td_renewable_quest, ""), TextOr(_td_available, ""));
+    if (_shared_quest_slots->AnyQuestSlotRefreshable())
+        SetupNewItem(TextOr(_td_renewable_quest, ""), TextOr(_td_free, ""));
 }
 
 void IdleIncomeUI::UpdateFill() {

@@ -12,6 +12,7 @@ class GameEvent;
 class GameEventString;
 class IdleMaturity;
 class ObjectPoolerUI;
+class SharedQuestSlots;
 class TranslationData;
 
 // One line of it.
@@ -34,10 +35,12 @@ public:
     Ref<CanvasGroupController> _canvas_group_controller;
     TranslationData *_td_title = nullptr, *_td_description = nullptr, *_td_idle_boost_desc = nullptr;
     TranslationData *_td_lumen = nullptr, *_td_mature = nullptr;
+    TranslationData *_td_renewable_quest = nullptr, *_td_available = nullptr, *_td_free = nullptr;
     Ref<ObjectPoolerUI> _object_pooler_ui_items;
+    SharedQuestSlots* _shared_quest_slots = nullptr;
     NEEDS(_title, _description, _fill_text, _earnings_text, _boost_gem_cost_text, _close, _confirm, _confirm_boosted,
           _idle_income_interaction, _out_of_premium_gems, _idle_maturity, _fill_image, _canvas_group_controller,
-          _td_idle_boost_desc, _td_lumen, _td_mature, _object_pooler_ui_items);
+          _td_idle_boost_desc, _td_lumen, _td_mature, _object_pooler_ui_items, _shared_quest_slots);
 
     // Also when the reward has been worked out: a world may take longer to load than the screen waits.
     void CheckForShowSoon();
@@ -53,6 +56,7 @@ protected:
 
 private:
     void UpdateFill();
+    void PointToNoticeBoard();
     bool ShouldShowBoost(double percent_filled) const;
     void SetupNewItem(const std::string& text, const std::string& description);
 

@@ -9,7 +9,9 @@
 #include "scenes/kit/sounds.h"
 #include "scenes/shared/boosts.h"
 #include "scenes/shared/flora.h"
+#include "scenes/shared/quests.h"
 #include "scenes/wiring.h"
+#include "texts/daily.h"
 #include "texts/economy.h"
 #include "texts/flora.h"
 #include "ui/messages/alerts.h"
@@ -36,6 +38,9 @@ void AddPanel(Hud& hud) {
     panel._td_idle_boost_desc = td_away_boost;
     panel._td_lumen = td_lumen;
     panel._td_mature = td_away_ripened;
+    panel._td_renewable_quest = td_errands;
+    panel._td_available = td_errand_slot_is_open;
+    panel._td_free = td_errand_can_be_traded;
     panel._title = card.object().GetBelow<Label>(true);
     panel._close = card.object().GetBelow<Button>(true);
     panel._title->rectangle().StandFree();
