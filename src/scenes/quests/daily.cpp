@@ -75,10 +75,9 @@ const Template kSlotRow("Quest slot", [](SceneObject& object) {
     Rectangle& foot = *quest.FindBelow("Foot")->Get<Rectangle>();
     entry._refresh_button = AddTradeButton(foot.New("Trading").At(Spot::kBottomRight, {270, 104}, {266, 0}),
                                            entry._refresh_image, entry._refresh_button_cost);
-    Rectangle& countdown = quest.Get<Rectangle>()->New("Countdown").StandFree();
+    Rectangle& countdown = foot.New("Countdown").At(Spot::kBottomRight, {170, 104}, {556, 0});
     entry._offer = {entry._refresh_button->object().parent(), countdown.object()};
-    entry._time_until_refresh =
-        Look::DimText(countdown.At(Spot::kBottomLeft, {164, 104}, {12, 30}), "", 28, Spot::kCenter);
+    entry._time_until_refresh = Look::DimText(countdown, "", 28, Spot::kCenter);
 
     Rectangle& empty = Look::Row(place.New("Empty").SetHeight(148));
     entry._no_quest_active = empty.object();
