@@ -50,6 +50,6 @@ void PlayerAwayController::CheckAwayScreen() {
 void PlayerAwayController::SetAwayScreenActive() {
     const bool is_blocked =
         std::ranges::any_of(_saving_blockers->value, [](const SharedBool* blocker) { return blocker->Value(); });
-    if (!is_blocked && _away_screen_enabled->Value())
+    if (!is_blocked && !_flora_rotation_animation_active->Value() && _away_screen_enabled->Value())
         _show_flora_rotation_random->Raise(name());
 }

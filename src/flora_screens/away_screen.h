@@ -27,11 +27,13 @@ public:
     SharedFloat* _player_away_threshold_mins = nullptr;
     SharedDateTime* _input_mouse_down_time = nullptr;
     SharedBools* _saving_blockers = nullptr;  // what keeps the game from saving keeps the screensaver away, too
+    SharedBool* _flora_rotation_animation_active = nullptr;  // something has taken the garden's place already
     ExecutionState* _state = nullptr;
     GameEvent* _show_flora_rotation_random = nullptr;
     UserDataPersistentContainer* _user_data_persistent = nullptr;
     NEEDS(_away_screen_enabled, _player_phone_sleep_enabled, _player_away_threshold_mins, _input_mouse_down_time,
-          _saving_blockers, _state, _show_flora_rotation_random, _user_data_persistent);
+          _saving_blockers, _flora_rotation_animation_active, _state, _show_flora_rotation_random,
+          _user_data_persistent);
 
     void IsLoaded();
     void LoadSettings();

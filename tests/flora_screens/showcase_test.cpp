@@ -69,7 +69,7 @@ TEST_F(ShowcaseTest, BecomesAScreensaverUnlessThePlayerSaysNo) {
     wait(5.5);
     EXPECT_FALSE(Showcase().is_active());
     RunUntil([&] { return Showcase().is_active(); });
-    Play(0.4);
+    wait(1);  // it stays, and is not asked for again
     EXPECT_TRUE(Says("Showcase/About", "Tulip"));
     Use("Showcase/Close");
     StayAway(TimeSpan::FromHours(1));
