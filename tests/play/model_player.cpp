@@ -5,6 +5,9 @@
 #include "buildings/building_types.h"
 #include "buildings/house.h"
 #include "buildings/panels/build_menu.h"
+#include "buildings/panels/research_entries.h"
+#include "buildings/research/greenhouse.h"
+#include "buildings/research/research.h"
 #include "economy/currency.h"
 #include "economy/idle_attribute.h"
 #include "engine/canvas/button.h"
@@ -20,6 +23,7 @@
 #include "gridmap/sections.h"
 #include "gridmap/terrain_objects.h"
 #include "gridmap/tile_grid_manager.h"
+#include "gridmap/tile_highlights.h"
 #include "input/interaction_mode.h"
 #include "input/panels/ring_menu.h"
 #include "inventory/inventory_space.h"
@@ -27,12 +31,17 @@
 #include "inventory/items_reference.h"
 #include "inventory/loot_pickups.h"
 #include "inventory/panels/slot_panel.h"
+#include "minigames/fairies.h"
+#include "minigames/panels/card_game.h"
+#include "quests/quest.h"
 #include "scenes/shared/buildings.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/input.h"
 #include "scenes/shared/inventory.h"
+#include "scenes/shared/minigames.h"
+#include "scenes/shared/quests.h"
 #include "scenes/shared/workers.h"
 #include "ui/panels/panels.h"
 #include "workers/npc_controllers.h"
@@ -103,10 +112,17 @@ int WidthOf(const BuildingData& building) {
 
 // What he builds once, and in which tab it stands.
 constexpr std::pair<const char*, const char*> kBuildings[] = {
-    {"stump", "td_homes"}, {"cottage", "td_homes"}, {"dial", "td_garden_tab"}};
+    {"bower", "td_homes"},     {"stump", "td_homes"},      {"cottage", "td_homes"},     {"greenhouse", "td_garden_tab"},
+    {"dial", "td_garden_tab"}, {"board", "td_garden_tab"}, {"compost", "td_garden_tab"}};
 
 bool Waits(const char* building) {
     return Building(building).IsUnlocked() && !Standing(building);
+}
+
+// The greenhouse's first; none while it doesn't stand.
+ResearchSlot* FirstSlot() {
+    auto* greenhouse = dynamic_cast<ResearchBuildingController*>(Standing("greenhouse"));
+    return greenhouse ? greenhouse->research_slots.front() : nullptr;
 }
 
 }  // namespace
@@ -119,9 +135,11 @@ void ModelPlayer::PlayUntil(double minutes, const std::function<bool()>& is_enou
 }
 
 void ModelPlayer::Act() {
-    for (auto deed : {&ModelPlayer::CloseNotices, &ModelPlayer::Gather, &ModelPlayer::BuyWish, &ModelPlayer::Water,
-                      &ModelPlayer::Merge, &ModelPlayer::PullWeed, &ModelPlayer::Sow, &ModelPlayer::ClearLand,
-                      &ModelPlayer::BuySeeds, &ModelPlayer::Till, &ModelPlayer::MakeRoom})
+    for (auto deed :
+         {&ModelPlayer::CloseNotices, &ModelPlayer::CatchFairy, &ModelPlayer::Gather, &ModelPlayer::PlayMinigame,
+          &ModelPlayer::CollectQuest, &ModelPlayer::FinishResearch, &ModelPlayer::BuyWish, &ModelPlayer::Water,
+          &ModelPlayer::Merge, &ModelPlayer::PullWeed, &ModelPlayer::Sow, &ModelPlayer::ClearLand,
+          &ModelPlayer::BuySeeds, &ModelPlayer::Till, &ModelPlayer::MakeRoom})
         if ((this->*deed)()) {
             waiting_ = 0;
             return;
@@ -141,7 +159,19 @@ void ModelPlayer::Wait(double seconds) {
 // --- His list
 
 bool ModelPlayer::CloseNotices() {
-    return PressAny({"Away/Collect", "Away/Close", "Showcase/Close", "Showcase/Reveal"});
+    return PressAny({"Away/Collect", "Away/Close", "Showcase/Close", "Showcase/Reveal", "Showcase/Skip"});
+}
+
+bool ModelPlayer::CatchFairy() {
+    const auto& fairies = The<TreasureGoblinManager>().fairies();
+    if (fairies.empty() || !Touch(*fairies.front(), 0.8f))
+        return false;
+    for (CardController* card : Find("Caught fairy").GetAllBelow<CardController>())
+        if (Press(*card))
+            break;
+    for (int second = 0; second < 5 && Sees("Caught fairy") && !Press("Caught fairy/Collect"); ++second)
+        Wait(1);  // the cards are still turning
+    return Leave(true);
 }
 
 bool ModelPlayer::Gather() {
@@ -155,6 +185,38 @@ bool ModelPlayer::Gather() {
         return plant.is_wild && !plant.ready_to_discover && !plant.flora_data->is_weed();
     });
     return !wild.empty() && Leave(Touch(*wild.front()) && Press("Wild plant/Do"));
+}
+
+// Without any skill: he digs whenever he may, and pulls straight up.
+bool ModelPlayer::PlayMinigame() {
+    if (!Press("Games of skill/Play"))
+        return false;
+    for (int tries = 0; tries < 20 && current_interaction_mode->value == mode_tilling; ++tries)
+        if (!Press("Digging/Dig"))
+            Wait(0.5);
+    for (int tries = 0; tries < 5 && current_interaction_mode->value == mode_weeding; ++tries) {
+        Drag(Vec2(Camera::Base()->WorldToScreen(
+                 PlaceOf(tile_grid_highlight_manager->highlighted_tiles().begin()->first))),
+             {0, -500});
+        Wait(kSecondsForTap);
+    }
+    return Leave(true);
+}
+
+bool ModelPlayer::CollectQuest() {
+    const bool one_is_done = std::ranges::any_of(quest_map->Value(), [](const auto& entry) {
+        return entry.second->state == QuestState::CAN_FINISH && entry.second->info->type == QuestType::Standard;
+    });
+    return one_is_done && Leave(Press("Quest card/Cards") && Press("Quest log/Collect"));
+}
+
+bool ModelPlayer::FinishResearch() {
+    if (!FirstSlot() || !FirstSlot()->IsResearchComplete())
+        return false;
+    const bool is_done = Touch(*Standing("greenhouse")) && Press("Slot 1/Finish");
+    while (CloseNotices()) {
+    }
+    return Leave(is_done);
 }
 
 bool ModelPlayer::BuyWish() {
@@ -268,7 +330,10 @@ std::vector<ModelPlayer::Wish> ModelPlayer::Wishes() {
     for (auto [key, tab] : kBuildings)
         if (auto wish = Waits(key) ? WishToBuild(Building(key), tab) : std::nullopt)
             wishes.push_back(*wish);
-    for (auto [key, panel] : {std::pair{"house", "House panel"}, {"dial", "Building panel"}})
+    if (auto wish = WishToResearch())
+        wishes.push_back(*wish);
+    for (auto [key, panel] :
+         {std::pair{"house", "House panel"}, {"greenhouse", "Greenhouse panel"}, {"dial", "Building panel"}})
         if (auto wish = SectionsOpen() >= 4 ? WishToUpgrade(Standing(key), panel) : std::nullopt)
             wishes.push_back(*wish);
     return wishes;
@@ -309,6 +374,27 @@ std::optional<ModelPlayer::Wish> ModelPlayer::WishToUpgrade(BuildableObject* bui
     const int count = active_buildings->CountOfKind(building->building_data->type);  // jars rise together
     return Wish{kind->ia_level()->next_cost() * count,
                 [=, this] { return Touch(*building) && Press(std::string(panel) + "/Buttons/Upgrade"); }};
+}
+
+// The lowest rank that he could start right now.
+std::optional<ModelPlayer::Wish> ModelPlayer::WishToResearch() {
+    ResearchSlot* slot = FirstSlot();
+    if (!slot || !slot->IsFree())
+        return std::nullopt;
+    std::vector<FloraData*> kinds = research_manager->GetValidFloraToResearch(slot);
+    std::erase_if(kinds, [=](FloraData* kind) {
+        return !research_manager->CanResearch(slot, kind) || !slot->IsResearchBuildingRankSufficientForFloraRank(kind);
+    });
+    if (kinds.empty())
+        return std::nullopt;
+    return Wish{0, [this, kind = kinds.back()] {
+                    if (!Touch(*Standing("greenhouse")) || !Press("Slot 1/Choose"))
+                        return false;
+                    auto entries = Find("td_research_list").GetAllBelow<FloraResearchEntry>();
+                    auto entry = std::ranges::find(entries, kind, &FloraResearchEntry::flora_data);
+                    return entry != entries.end() && Press(*(*entry)->object().FindBelow("Start")) &&
+                           Press("Giving up/Choose") && Press("Giving up/Finish");
+                }};
 }
 
 // None when some are missing.
@@ -376,7 +462,8 @@ bool ModelPlayer::UseTool(const std::function<int(const Item&)>& liking) {
 }
 
 bool ModelPlayer::Leave(bool is_done) {
-    for (int steps = 0; steps < 4 && PressAny({"Placing/Cancel", "Dialogs/Close", "Sheets/Close", "Panels/Close"});
+    for (int steps = 0; steps < 4 && PressAny({"Placing/Cancel", "Dialogs/Close", "Sheets/Close", "Panels/Close",
+                                               "Games of skill/Leave"});
          ++steps) {
     }
     EXPECT_EQ(current_interaction_mode->value, mode_default)
@@ -394,8 +481,12 @@ const std::vector<ModelPlayer::Milestone>& ModelPlayer::Milestones() {
         {"first ripe plant", 0.6, 2, [] { return HasPlant(1, true); }},
         {"first merge", 0.8, 3, [] { return HasPlant(2); }},
         {"section 2", 2, 5, sections(2)},
+        {"fairy bower", 2.5, 7, built("bower")},
         {"second jar", 2.5, 10, [] { return active_buildings->CountOfKind(Building("jar").type) >= 2; }},
         {"section 3 and second worker", 5, 11, [] { return Workers() >= 2; }},
+        {"greenhouse", 6, 14, built("greenhouse")},
+        {"first research done", 9, 18, [] { return KnowsRank(3); }},
+        {"first rank 3", 9, 20, [] { return HasPlant(3); }},
         {"stump shop", 10, 22, built("stump")},
     };
     return milestones;

@@ -46,7 +46,11 @@ private:
     // --- His list. Each says whether there was something to do.
 
     bool CloseNotices();
+    bool CatchFairy();
     bool Gather();
+    bool PlayMinigame();
+    bool CollectQuest();
+    bool FinishResearch();
     bool BuyWish();
     bool Water();
     bool Merge();
@@ -61,6 +65,7 @@ private:
     std::vector<Wish> WishesForRoomInJars();
     std::optional<Wish> WishToBuild(BuildingData& building, const char* tab);
     std::optional<Wish> WishToUpgrade(BuildableObject* building, const char* panel);
+    std::optional<Wish> WishToResearch();
     std::vector<FloraController*> Ingredients(const MergeRecipe& recipe) const;
 
     // --- His hands. Each says whether it could be done.
