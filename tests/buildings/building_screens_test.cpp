@@ -19,8 +19,9 @@ struct BuildingScreensTest : BuildingsTest, testing::WithParamInterface<const ch
 
 TEST_P(BuildingScreensTest, CanBeRead) {
     OpenSections(5);
+    // All in the first section: in the others, trees and wild plants stand where chance has put them.
     for (auto [key, place] :
-         {std::pair{"dial", Vec3(3, 0, -3)}, {"lamp", {-3, 0, -1}}, {"stump", {-2, 0, -6}}, {"compost", {-3, 0, 1}}}) {
+         {std::pair{"dial", Vec3(3, 0, -3)}, {"lamp", {1, 0, -3}}, {"stump", {-2, 0, -2}}, {"compost", {-3, 0, 1}}}) {
         Data(key).LevelUp();
         save_current_world->data->buildings.Set(key, {key, place, 180});
     }
@@ -35,16 +36,16 @@ TEST_P(BuildingScreensTest, CanBeRead) {
     static_cast<CompostBuildingController*>(Standing("compost"))
         ->inventory_space->Add(items_reference->Get("dug_up_tulip_3"), 12);
 
-    TapAndWait("Menu/td_build");
+    Use("Menu/td_build");
     for (const std::string tab : {"td_homes", "td_decor", "td_garden_tab"}) {
-        TapAndWait("Tabs/" + tab);
+        Use("Tabs/" + tab);
         LookAt("Panels/td_build", tab);
     }
-    TapAndWait(*Offer("dial").FindBelow("Picture"));
+    Use(*Offer("dial").FindBelow("Picture"));
     LookAt("td_about_building", "about");
-    TapAndWait("td_about_building/Close");
-    TapAndWait(BuyButton("jar"));
-    TapCellAndWait({9, 8});
+    Use("td_about_building/Close");
+    Use(BuyButton("jar"));
+    UseCell({11, 9});
     LookAt("Placing", "ghost");
     Confirm();
 
@@ -56,13 +57,13 @@ TEST_P(BuildingScreensTest, CanBeRead) {
         Data(key).type->show_management_panel->Raise("test", Standing(key));
         LookAt(panel, key);
     }
-    TapAndWait("House panel/Residents");
+    Use("House panel/Residents");
     LookAt("Who lives here", "residents");
-    TapAndWait("Top bar/Lumen");
+    Use("Top bar/Lumen");
     LookAt("Jars panel", "jars");
-    TapAndWait("Jars panel/List");
+    Use("Jars panel/List");
     LookAt("Panels/td_all_jars", "list");
-    TapAndWait(*Find("Panels/td_all_jars").FindBelow("Show"));
+    Use(*Find("Panels/td_all_jars").FindBelow("Show"));
     LookAt("Jar panel", "jar");
 }
 

@@ -43,7 +43,7 @@ TEST_F(BuildingsTest, AJarIsBoughtPlacedMovedUpgradedAndFoundAgain) {
     lumen->Add(300);
     OpenTab("Garden");
     EXPECT_NE(WhyNot(BuyButton("jar")), "") << "before the second section";
-    TapAndWait("Menu/Build");
+    Use("Menu/Build");
     OpenSections(2);
     CloseNews();
 
@@ -51,17 +51,17 @@ TEST_F(BuildingsTest, AJarIsBoughtPlacedMovedUpgradedAndFoundAgain) {
     EXPECT_EQ(lumen->Value, 0);
     EXPECT_EQ(lumen->max_value(), 600);
 
-    TapCellAndWait({8, 9});
-    TapAndWait("Jars panel/Move");
-    TapCellAndWait({11, 8});
-    TapAndWait("Placing/Turn");
+    UseCell({8, 9});
+    Use("Jars panel/Move");
+    UseCell({11, 8});
+    Use("Placing/Turn");
     Confirm();
     EXPECT_EQ(current_interaction_mode->value, mode_default);
 
     lumen->Add(500);
-    TapAndWait("Top bar/Lumen");
+    Use("Top bar/Lumen");
     EXPECT_PRED_FORMAT2(IsSubstring, "300 x 2 = 600; +600", Read("Jars panel"));
-    TapAndWait("Jars panel/Buttons/Upgrade");
+    Use("Jars panel/Buttons/Upgrade");
     for (int start = 0; start < 2; ++start) {
         const auto& jars = resource_storage_controllers->value;
         ASSERT_EQ(jars.Count(), 2);
@@ -94,19 +94,19 @@ TEST_F(BuildingsTest, AGhostIsRefusedWhereItDoesNotFitAndStaysBoughtWhenCancelle
     const std::pair<Coord, bool> places[] = {
         {{11, 8}, true}, {kHouseCell, false}, {kJarCell, false}, {{7, 9}, false}, {kPlot, false}};
     for (auto [cell, fits] : places) {
-        TapCellAndWait(cell);
+        UseCell(cell);
         EXPECT_EQ(WhyNot("Placing/Confirm").empty(), fits) << cell.x << "," << cell.y;
         const Color tint = Material::Get("building_ghost")->color();
         EXPECT_EQ(tint.g > tint.r, fits);
     }
-    TapAndWait("Placing/Cancel");
+    Use("Placing/Cancel");
     EXPECT_EQ(Count("jar"), 1);
 
     lumen->Purchase(300);
     Restart();
     OpenTab("Garden");
     EXPECT_PRED_FORMAT2(IsSubstring, "1 | 2/6; Place", Read(Offer("jar")));
-    TapAndWait(BuyButton("jar"));
+    Use(BuyButton("jar"));
     EXPECT_TRUE(Sees("Placing"));
     EXPECT_EQ(Data("jar").CurrLevel(), 2);
 }
@@ -116,11 +116,11 @@ TEST_F(BuildingsTest, ADecorationIsPutAwayAndPlacedAgainForFree) {
     CloseNews();
     gold->Add(50);
     Build("Decor", "lamp", {11, 8});
-    TapCellAndWait({11, 8});
-    TapCellAndWait({11, 8});
+    UseCell({11, 8});
+    UseCell({11, 8});
     EXPECT_FALSE(Sees("Decoration panel/Remove")) << "the second tap closes it";
-    TapCellAndWait({11, 8});
-    TapAndWait("Decoration panel/Remove");
+    UseCell({11, 8});
+    Use("Decoration panel/Remove");
     EXPECT_TRUE(IsFree({11, 8}));
 
     Build("Decor", "lamp", {8, 8});
@@ -182,17 +182,17 @@ TEST_F(BuildingsTest, TheDialWaitsForTheHouseSteersTimeAwayAndLastsANewDawn) {
         .SetupTrigger([&] { heard += "built"; });
     Build("Garden", "dial", {11, 8});
     EXPECT_EQ(heard, "built");
-    TapCellAndWait({11, 8});
+    UseCell({11, 8});
     EXPECT_PRED_FORMAT2(IsSubstring, "Upgrade your mushroom house first", Read("Building panel"));
     EXPECT_NE(WhyNot("Building panel/Buttons/Upgrade"), "");
-    TapAndWait("Building panel/Close");
+    Use("Building panel/Close");
 
-    TapCellAndWait({11, 11});
-    TapAndWait("House panel/Buttons/Upgrade");
-    TapAndWait("House panel/Close");
-    TapCellAndWait({11, 8});
+    UseCell({11, 11});
+    Use("House panel/Buttons/Upgrade");
+    Use("House panel/Close");
+    UseCell({11, 8});
     EXPECT_EQ(minutes_away(), 240);
-    TapAndWait("Building panel/Buttons/Upgrade");
+    Use("Building panel/Buttons/Upgrade");
     EXPECT_EQ(minutes_away(), 300);
     Restart();
     EXPECT_EQ(minutes_away(), 300);
@@ -217,14 +217,14 @@ TEST_F(BuildingsTest, JarsFillFromTheFirstAndDrainFromTheLastAndKeepWhatWasPaidF
     EXPECT_EQ(held(), "270 0");
 
     lumen->Add(530, true);
-    TapAndWait("Top bar/Lumen");
-    TapAndWait("Jars panel/List");
+    Use("Top bar/Lumen");
+    Use("Jars panel/List");
     SceneObject& second_row = Find("Panels/td_all_jars").GetAllBelow<ResourceStoragePanel>().at(1)->object();
     for (int level = 0; level < 2; ++level)
-        TapAndWait(*second_row.FindBelow("Upgrade"));
+        Use(*second_row.FindBelow("Upgrade"));
     EXPECT_EQ(lumen->max_value(), 300 + 1200);
-    TapAndWait("Top bar/Lumen");
-    TapAndWait("Jars panel/Buttons/Upgrade");
+    Use("Top bar/Lumen");
+    Use("Jars panel/Buttons/Upgrade");
     EXPECT_EQ(lumen->max_value(), 600 + 1200);
 
     jars[1]->Sell();

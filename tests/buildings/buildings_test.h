@@ -23,14 +23,9 @@ protected:
     }
     static bool IsFree(Coord cell) { return tile_grid_manager->IsLocationBuildable(cell, 1, 1); }
 
-    void TapAndWait(const Target& target) {
-        Tap(target);
-        Play(0.5);
-    }
-    void TapCellAndWait(Coord cell) { TapAndWait(ReachCell(cell)); }
     void OpenTab(const std::string& tab) {
-        TapAndWait("Menu/Build");
-        TapAndWait("Tabs/" + tab);
+        Use("Menu/Build");
+        Use("Tabs/" + tab);
     }
     // In the open tab.
     SceneObject& Offer(const char* key) {
@@ -42,17 +37,17 @@ protected:
     // Until its ghost shows.
     void Buy(const std::string& tab, const char* key) {
         OpenTab(tab);
-        TapAndWait(BuyButton(key));
+        Use(BuyButton(key));
     }
     // On this cell, or a large one on the four around its far corner.
     void Build(const std::string& tab, const char* key, Coord cell) {
         Buy(tab, key);
         const Vec2 pixel = ReachCell(cell);
-        TapAndWait(Data(key).size.x > 2 ? pixel + Vec2(0, 30) : pixel);
+        Use(Data(key).size.x > 2 ? pixel + Vec2(0, 30) : pixel);
         Confirm();
     }
     void Confirm() {
         RunUntil([this] { return WhyNot("Placing/Confirm").empty(); });  // a worker may be in the way
-        TapAndWait("Placing/Confirm");
+        Use("Placing/Confirm");
     }
 };

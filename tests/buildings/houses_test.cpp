@@ -6,19 +6,17 @@
 
 using testing::IsSubstring;
 
-namespace {
-
-}  // namespace
+namespace {}  // namespace
 
 TEST_F(BuildingsTest, AWorkerMovesIntoTheCottageAndRestsThere) {
     OpenSections(7);
     CloseNews();
     lumen->Add(500'000, true);
     Build("Homes", "cottage", {8, 8});
-    TapCellAndWait({8, 8});
-    TapAndWait("House panel/Residents");
+    UseCell({8, 8});
+    Use("House panel/Residents");
     EXPECT_PRED_FORMAT2(IsSubstring, "Acorn cottage (0 workers)", Read("Who lives here"));
-    TapAndWait("Who lives here/Assign");
+    Use("Who lives here/Assign");
     EXPECT_PRED_FORMAT2(IsSubstring, "Acorn cottage (1 workers)", Read("Who lives here"));
     EXPECT_PRED_FORMAT2(IsSubstring, "this base", Read("Who lives here"));
 
@@ -46,16 +44,16 @@ TEST_F(BuildingsTest, TheStumpBringsTheShopkeeperAndTakesHimAlong) {
     Build("Homes", "stump", {8, 8});
     RunUntil([] { return Character("burdock"); });
 
-    TapCellAndWait({9, 9});
-    TapAndWait("Building panel/Move");
-    TapAndWait(ReachCell({10, 8}) + Vec2(0, 30));
+    UseCell({9, 9});
+    Use("Building panel/Move");
+    Use(ReachCell({10, 8}) + Vec2(0, 30));
     Confirm();
     const Vec3 stump = Standing("stump")->object().position();
     EXPECT_EQ(stump, Vec3(2, 0, -2));
     RunUntil([&] { return glm::distance(Character("burdock")->object().position(), stump) < 3.5f; });
 
-    TapCellAndWait({11, 9});
+    UseCell({11, 9});
     Raised();
-    TapAndWait("Building panel/Shop");
+    Use("Building panel/Shop");
     EXPECT_PRED_FORMAT2(IsSubstring, "show_inventory_panel_store", Raised());
 }

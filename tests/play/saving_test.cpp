@@ -34,15 +34,15 @@ struct SavingTest : GameTest {
         std::string in_the_way = Files::DataFolder() + "/game_key_data_persistent.json.next";
         full ? Files::CreateFolder(in_the_way) : void(std::filesystem::remove(in_the_way));
     }
-    void TapAndWait(const Target& target) {
+    void Use(const Target& target) {
         Tap(target);
         RunSeconds(0.5);
     }
     void OpenSaves() {
-        TapAndWait("Settings");
+        Use("Settings");
         Drag("td_settings/List", {0, 1500});
         RunSeconds(0.5);
-        TapAndWait("td_settings/td_saves");
+        Use("td_settings/td_saves");
     }
     int Seeds() { return save_current_world->data->ints.Get("seeds"); }
 };
@@ -107,7 +107,7 @@ TEST_F(SavingTest, ThePanelShowsOnlySavesThatHappened) {
     EXPECT_EQ(Read("Dialogs/td_saves/Times"), "Local Save: –\nCloud Save: –");
     Clock::Set(DateTime(2026, 5, 1, 12, 1));
     Files::Write(Files::DataFolder() + "-backend/offline", "");
-    TapAndWait("Dialogs/td_saves/Save");
+    Use("Dialogs/td_saves/Save");
     const std::string saved_here = "Local Save: 05/01 12:01:00\nCloud Save: –";
     EXPECT_EQ(Read("Dialogs/td_saves/Times"), saved_here);
 
@@ -132,23 +132,23 @@ TEST_F(SavingTest, WhenItFailsThePlayerIsToldAndStays) {
         EXPECT_NE(Complaints(), "");
         EXPECT_FALSE(Sees("Alert panel"));
     };
-    TapAndWait("Menu/td_worlds");
-    TapAndWait("Tabs/td_worlds");
-    TapAndWait("world_2/Go");
+    Use("Menu/td_worlds");
+    Use("Tabs/td_worlds");
+    Use("world_2/Go");
     expect_to_stay("another world");
-    TapAndWait("Panels/td_worlds/Close");
+    Use("Panels/td_worlds/Close");
 
-    TapAndWait("Settings");
-    TapAndWait("td_settings/td_language");
-    TapAndWait("Dialogs/Deutsch");
+    Use("Settings");
+    Use("td_settings/td_language");
+    Use("Dialogs/Deutsch");
     expect_to_stay("another language");
     EXPECT_EQ(save_persistent->data->strings.Get("translation_language"), "english");
-    TapAndWait("Dialogs/td_language/Close");
-    TapAndWait("Panels/td_settings/Close");
+    Use("Dialogs/td_language/Close");
+    Use("Panels/td_settings/Close");
 
     RunSeconds(6);  // the button rests, since the player's account has taken the save
     OpenSaves();
-    TapAndWait("Dialogs/td_saves/Save");
+    Use("Dialogs/td_saves/Save");
     expect_to_stay("the button");
 
     FillDisk(false);
