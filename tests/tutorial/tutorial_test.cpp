@@ -1,11 +1,15 @@
 // The Meadow's own tutorial, played by taps.
 #include "economy/condition.h"
+#include "engine/canvas/layout.h"
+#include "engine/scene/scenes.h"
 #include "flora/catalogue.h"
 #include "gridmap/sections.h"
 #include "input/tutorial/tutorial_window.h"
+#include "minigames/fairies.h"
 #include "persistence/game_clock.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/input.h"
+#include "scenes/shared/screens.h"
 #include "tutorial/newcomer.h"
 #include "ui/texts/translations.h"
 #include "worlds/worlds.h"
@@ -101,6 +105,12 @@ TEST_F(TutorialTest, TipsBringTheRestOfTheScreenAndTheHollowHasItAll) {
         "Lumen Gold Gems Quest card Merge button Worth Handle td_bag td_build td_journal td_quests td_worlds";
     OpenSections(2);
     GoOnAfter("t_build");
+    Scenes::Find<TreasureGoblinManager>()->SpawnLumenFairy();
+    flora_depleted->Raise("test");
+    for (const char* tip : {"t_fairy", "t_tend"}) {
+        WaitFor(tip);
+        Use("Tutorial/OK");
+    }
     for (auto [sections, tip, entry] : {std::tuple{3, "t_lost", "Handle"},
                                         {4, "t_clear", "td_worlds"},
                                         {6, "t_skins", "Handle"},
@@ -132,9 +142,25 @@ TEST_F(TutorialTest, TipsBringTheRestOfTheScreenAndTheHollowHasItAll) {
     EXPECT_EQ(Showing(), "t_world") << "all others have fallen back";
 }
 
-TEST_F(TutorialTest, EndsWithAPrestigeAndItsEnglishIsThatOfTheSheet) {
+TEST_F(TutorialTest, EachTextFitsItsWindowInEachLanguage) {
     for (TutorialStateData* step : Assets::All<TutorialStateData>())
-        EXPECT_EQ(step->text, step->text_translation_data->text);
+        EXPECT_EQ(step->text, step->text_translation_data->text) << "the English of the sheet";
+    for (const char* language : {"english", "german", "french", "spanish", "arabic", "japanese"}) {
+        translation_manager->SetNewLanguage(*Assets::Get<TranslationLanguage>(language));
+        Restart();
+        TutorialWindow& window = *Tutorial().tutorialWindow;
+        for (TutorialStateData* step : Assets::All<TutorialStateData>()) {
+            window.UpdateSize(step->window_size->size);
+            window.UpdateText(step->translated_text());
+            Tutorial()._confirm_button->object().SetActive(step->show_exit_button);
+            Layout::UpdateAll();
+            EXPECT_LE(window._text->rectangle().height(), step->window_size->size.y - 16)
+                << step->key << " in " << language;
+        }
+    }
+}
+
+TEST_F(TutorialTest, EndsWithAPrestige) {
     save_current_world->data->ints.Set("prestige", 1);
     Restart();
     EXPECT_EQ(Tutorial().states_curr_active.size(), 0u);

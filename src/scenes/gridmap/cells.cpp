@@ -46,7 +46,6 @@ TileHighlightController& AddHighlight(SceneObject& ground, std::string name, flo
     frame._no_merge_available = Color::Hex(0xD5D0F5);
     frame._merge_complete = frame._merge_complete_target_location = Color::Hex(0xFFBE46);
     frame._merge_valid_target_location = Color::Hex(0xCFE3B8);
-    frame._tutorial = Color::Hex(0xFFF696);
     frame._default_sprite_mask = Sprites::Find("cell");
     frame._diagonal_lines_sprite_mask = Sprites::Find("cell_marked");
     frame._cell_filled_in = Sprites::Find("cell_filled");
@@ -64,7 +63,6 @@ SceneObject& AddTile(SceneObject& visual) {
     auto& highlights = visual.Add<TileHighlightManager>();
     highlights._default_highlight = AddHighlight(ground, "Highlight", 0.06f);
     highlights._tutorial_highlight = AddHighlight(ground, "Tutorial highlight", 0.08f);
-    highlights._tutorial_highlight->_default_sprite_mask = Sprites::Find("cell_filled");
     return ground;
 }
 

@@ -1,5 +1,7 @@
 // The tutorial's arrows, and what they point at in the garden.
 #include "engine/render/camera.h"
+#include "engine/render/sprite.h"
+#include "engine/render/world_sprite.h"
 #include "gridmap/section_sign.h"
 #include "gridmap/tile_grid_manager.h"
 #include "input/tutorial/tutorial_arrows.h"
@@ -126,6 +128,16 @@ void AddMarks(Garden& garden, SceneObject& arrows) {
     plot.Add<OnCell>()._cell = Assets::Get<TutorialStateData>("t_till")->grid_location;
     AddArrowTarget(plot, "t_till");
     AddArrowTarget(plot, "t_sow");
+
+    // The cell's own frame is dark between its pulses.
+    auto& glow = SceneObject::New("Glow", &plot).Add<WorldSprite>();
+    glow.object().SetLocalPosition({0, 0.07f, 0});
+    glow.object().SetLocalEuler({90, 0, 0});
+    glow.SetSprite(Sprites::Find("cell_filled"));
+    glow.SetSize({1.8f, 1.8f});
+    glow.SetColor(Color::Hex(0xFFF696));
+    glow.SetEnabled(false);
+    When(toggle_restricted_input, glow, &Component::SetEnabled);
 }
 
 // For the widgets that have an ArrowTarget.
