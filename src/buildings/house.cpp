@@ -20,6 +20,7 @@ void HouseBuildingController::Load(BuildingData* data) {
     on_rotate.AddOnce(this, &HouseBuildingController::ShowLootWhereToFall);
     on_move.AddOnce(this, &HouseBuildingController::ShowLootWhereToFall);
     on_rotate.AddOnce(this, &HouseBuildingController::TurnSignsToCamera);
+    on_destroy.Add(this, [this] { is_resting = false; });  // its routine ends, and its object serves again
     RoutineHelpers::DoAfterDelay(this, 1, [this] { TurnSignsToCamera(); });
 }
 

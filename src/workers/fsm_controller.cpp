@@ -110,7 +110,19 @@ void FSMController::SetTargetPosition(Vec3 position, bool can_override) {
     CalculatePathToTarget(position, true);
 }
 
+// Without such a place he stays where he is.
+Vec3 FSMController::PositionOf(Place place) const {
+    const SceneObject* point = this->*place;
+    return (point ? *point : object()).position();
+}
+
+void FSMController::HeadFor(Place place) {
+    SetTargetPosition(PositionOf(place), false);
+    _place_ahead = place;
+}
+
 void FSMController::UntargetExistingTarget() {
+    _place_ahead = nullptr;
     if (NodeController* node = std::exchange(_occupied_node, nullptr))
         node->Unoccupy();  // or nobody would ever clear it
     if (!current_target)
@@ -156,8 +168,15 @@ bool FSMController::FindRoute(const CellGrid<Tile*>& tiles, Vec3 target, bool ex
     return true;
 }
 
+// Both are seen from the job.
+Vec3 FSMController::WorkingPlace(Vec3 coming_from) const {
+    if (_working_places.empty())
+        return kWorkingDistance * Normalized(coming_from);
+    return std::ranges::min(_working_places, {}, [=](Vec3 place) { return glm::distance(place, coming_from); });
+}
+
 void FSMController::AddEndPoint(Vec3 target, Vec3 coming_from, bool exact_end) {
-    path_to_target.push_back(exact_end ? target : target + kWorkingDistance * Normalized(coming_from - target));
+    path_to_target.push_back(exact_end ? target : target + WorkingPlace(coming_from - target));
 }
 
 bool FSMController::HasNextPointOfInterest() {
@@ -259,7 +278,7 @@ Routine FSMController::Walk() {
 }
 
 bool FSMController::ShouldAbandonWalk() {
-    if (!has_target)
+    if (!has_target || (_place_ahead && glm::distance(PositionOf(_place_ahead), path_to_target.back()) > 1))
         return true;
     if (!_move_check_higher_priority_obj || _is_anchored || !CanChangeTargets() || !HasHigherPriorityObject())
         return false;

@@ -39,6 +39,8 @@ public:
     bool _can_wander = false;
     bool _is_anchored = false;  // he wanders around one place, and no other job lures him off his way
     Box _wander_bounds;         // around where he is, or his anchor
+    // Where he can stand at a job, seen from its middle: he takes the nearest. With none he stops half a step short.
+    std::vector<Vec3> _working_places;
     NEEDS(interaction_collider_io, _pathfinder, _illuminated_tiles, _tile_grid_manager);
 
     // From his controller.
@@ -76,8 +78,11 @@ public:
 
     virtual void SetTarget(SceneObject* target);
     virtual void SetTargetPosition(Vec3 position, bool can_override);
+    // For his spawn point or his rest point. He gives the walk up when that comes to lie elsewhere.
+    using Place = Ref<SceneObject> FSMController::*;
+    void HeadFor(Place place);
     void UntargetExistingTarget();
-    // Without the exact end he stops half a step short.
+    // Without the exact end it leads to where he can work on the target.
     virtual void CalculatePathToTarget(Vec3 target, bool exact_end);
     bool HasNextPointOfInterest();
     bool HasAnyPointOfInterest();
@@ -148,6 +153,8 @@ private:
     float LegDuration(Vec3 to);
     float StartForcedMove(Vec3 position);
     bool FindRoute(const CellGrid<Tile*>& tiles, Vec3 target, bool exact_end);
+    Vec3 PositionOf(Place place) const;
+    Vec3 WorkingPlace(Vec3 coming_from) const;
     void AddEndPoint(Vec3 target, Vec3 coming_from, bool exact_end);
     void StandFor(float seconds, bool until_there_is_work, const Callback<>& action_on_complete);
     Routine Stand(float seconds, bool until_there_is_work);
@@ -157,6 +164,7 @@ private:
     Ref<SceneObject> _move_transform;
     Ref<SceneObject> _character_object;  // the body, which turns
     Ref<NodeController> _occupied_node;
+    Place _place_ahead = nullptr;
     Vec3 _anchor_position{0};
     Routine _move_routine, _idle_routine, _watch_routine;
     Tween _move_tween, _move_tween_force, _turn_tween;

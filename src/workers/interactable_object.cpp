@@ -36,7 +36,7 @@ float InteractableObject::GetDistance(Vec3 from_position) const {
 bool InteractableObject::IsBetterTargeter(const SceneObject* candidate) const {
     if (!is_targeted())
         return true;
-    if (candidate == targeter.get())
+    if (candidate == targeter.get() || is_being_worked_on())
         return false;
     float of_candidate = GetDistance(candidate->position());
     float of_targeter = GetDistance(targeter->position());

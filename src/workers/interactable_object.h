@@ -50,7 +50,7 @@ public:
     virtual float GetDistance(Vec3 from_position) const;
     virtual bool IsInteractable() const { return false; }
     bool is_targeted() const { return targeter; }
-    // Another worker may take it over only when he is clearly closer.
+    // Another worker may take it over only when he is clearly closer, and the work has not begun.
     bool IsBetterTargeter(const SceneObject* candidate) const;
     virtual void Target(SceneObject* targeter);
     virtual void Untarget();

@@ -156,7 +156,7 @@ public:
     void UpdateStats() override;
     void RecruitLostNPC();
 
-    // He moves in there. None changes nothing.
+    // He moves in there, and gets up if he rests elsewhere. None changes nothing.
     void UpdateHouse(HouseBuildingController* house);
     void HandleResting();
     // No more than he lacks.
@@ -176,6 +176,7 @@ protected:
 
 private:
     void StopListeningToHouse();
+    void HandleHouseMoved();
     void HandleHouseGone();
 
     NPCWorkerDataTemplate* _worker_template = nullptr;

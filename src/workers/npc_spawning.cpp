@@ -55,9 +55,9 @@ void NPCLoader::LoadNPC(const NPCSaveData& record) {
 }
 
 void NPCLoader::SpawnStartingNPCIfNoNPCExist() {
-    // Records of those whom the game doesn't know would leave the garden without anybody to work in it.
+    // Only his own record counts: a stranger's, the shopkeeper's or a lost one's would leave nobody to do the work.
     for (const auto& [key, record] : _user_data_world_container->data->npcs.Value())
-        if (_valid_npc_templates->Find(record.template_key))
+        if (record.template_key == _default_npc_data_template->key)
             return;
     HouseBuildingController* house = building_builder->GetDefaultHouseController();
     if (!house || !house->revealed())
@@ -77,7 +77,7 @@ HouseBuildingController* NPCLoader::GetHouseController(const NPCSaveData& record
     return building_builder->GetDefaultHouseController();
 }
 
-// --- Into the garden
+// --- Those who are not found again
 
 std::vector<NPCDataTemplate*> AbsentWorkers::WithSavedLevel() const {
     std::vector<NPCDataTemplate*> absent = _valid_npc_templates->value;
@@ -104,6 +104,8 @@ void AbsentWorkers::SavePrestige() {
         next->doubles.Set(experience, now->doubles.Get(experience));
     }
 }
+
+// --- Into the garden
 
 void NPCSpawner::Spawn(const Payload& payload) {
     if (payload.IsNone())

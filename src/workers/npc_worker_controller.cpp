@@ -53,11 +53,18 @@ void NPCWorkerController::Save() {
 
 void NPCWorkerController::UpdateStats() {
     NPCController::UpdateStats();
+    ConsumableStat& stamina = *stats_controller->stamina;
     const float most = template_()->stamina(), saved = _npc_save_data.curr_stamina;
-    stats_controller->stamina->Setup(saved >= 0 ? saved : most, most);
+    // He stays as tired as he is: only what a new level adds is fresh.
+    const float kept = stamina.current_value() + std::max(most - stamina.default_value(), 0.0f);
+    const float left = _is_loaded ? kept : saved >= 0 ? saved : most;
+    stamina.SetDefaultValue(most);
+    stamina.SetCurrentValue(std::min(left, most));
 }
 
 void NPCWorkerController::RecruitLostNPC() {
+    if (!is_lost())
+        return;
     SetLost(false);
     _npc_recruited->Raise(name(), template_key());
     fsm_controller->StopMoving();
@@ -71,14 +78,18 @@ void NPCWorkerController::UpdateHouse(HouseBuildingController* house) {
     if (!house)
         return;
     StopListeningToHouse();
-    if (house_controller)
-        house_controller->UnregisterNPC(this);
-    house_controller = house;
+    HouseBuildingController* former = std::exchange(house_controller, house);
+    if (former)
+        former->UnregisterNPC(this);
     fsm_controller->spawn_point = house->spawn_point;
     fsm_controller->rest_point = house->rest_point;
     house->on_leveL_up.Add(this, &NPCWorkerController::UpdateStats);
     house->on_destroy.Add(this, &NPCWorkerController::HandleHouseGone);
+    house->on_move.Add(this, &NPCWorkerController::HandleHouseMoved);
+    house->on_rotate.Add(this, &NPCWorkerController::HandleHouseMoved);
     house->RegisterNPC(this);
+    if (former && former != house && std::ranges::count(former->workers_resting(), Ref(this)) > 0)
+        former->FinishWorkerRest(this);
 }
 
 void NPCWorkerController::StopListeningToHouse() {
@@ -86,11 +97,17 @@ void NPCWorkerController::StopListeningToHouse() {
         return;
     house_controller->on_leveL_up.Remove(this, &NPCWorkerController::UpdateStats);
     house_controller->on_destroy.Remove(this, &NPCWorkerController::HandleHouseGone);
+    house_controller->on_move.Remove(this, &NPCWorkerController::HandleHouseMoved);
+    house_controller->on_rotate.Remove(this, &NPCWorkerController::HandleHouseMoved);
+}
+
+void NPCWorkerController::HandleHouseMoved() {
+    if (fsm_controller->is_resting)
+        object().SetPosition(house_controller->rest_point->position());
 }
 
 void NPCWorkerController::HandleHouseGone() {
     UpdateHouse(_main_house->Value());
-    FinishRest();
 }
 
 void NPCWorkerController::HandleResting() {

@@ -115,17 +115,12 @@ struct HandleInterruption : QuickAction {
     void Do(FSMController& fsm) override { fsm.interrupt_soft = false; }
 };
 
-// Without such a place he stays where he is.
-void HeadFor(FSMController& fsm, const SceneObject* place) {
-    fsm.SetTargetPosition((place ? *place : fsm.object()).position(), false);
-}
-
 struct SetRestTarget : QuickAction {
-    void Do(FSMController& fsm) override { HeadFor(fsm, fsm.rest_point); }
+    void Do(FSMController& fsm) override { fsm.HeadFor(&FSMController::rest_point); }
 };
 
 struct SetSpawnTarget : QuickAction {
-    void Do(FSMController& fsm) override { HeadFor(fsm, fsm.spawn_point); }
+    void Do(FSMController& fsm) override { fsm.HeadFor(&FSMController::spawn_point); }
 };
 
 struct SetWanderTarget : QuickAction {

@@ -34,14 +34,17 @@ TEST_F(WorkerPanelsTest, ExperienceLetsThePlayerBuyALevel) {
     EXPECT_EQ(Read("Worker details/Stats"), "Speed: 420.0 (420.0); Action Speed: 100.0; Strength: 1.0");
     EXPECT_NE(WhyNot("Worker details/Buttons/Upgrade"), "");
 
+    save_notification->Raise("test");
+    Pim().fsm_controller->ReduceStamina(20);
     Pim().AddXP(30);
     Play(0.2);
     EXPECT_EQ(Unreadable("Worker details"), "");
     Tap("Worker details/Buttons/Upgrade");
-    EXPECT_EQ(Read("Worker details/Stamina"), "Stamina; 66/66");
+    EXPECT_EQ(Read("Worker details/Stamina"), "Stamina; 46/66") << "as tired as before, whatever was saved";
     EXPECT_NE(WhyNot("Worker details/Buttons/Upgrade"), "");
     Restart();
     EXPECT_EQ(Speed(Pim()), 440);
+    EXPECT_EQ(Stamina(Pim()), 46);
     reset_npc_levels->Raise("test");
     EXPECT_EQ(Speed(Pim()), 420);
 }
@@ -100,11 +103,11 @@ TEST_F(WorkerPanelsTest, HobIsFoundLostAndTakenIn) {
     Play(16);
     EXPECT_FALSE(job.is_targeted() || job.is_done);
 
-    Worker("hob").object().SetPosition(Place({8, 8}));
-    Pim().object().SetPosition(Place({11, 8}));
+    Worker("hob").object().SetPosition(PlaceOf({8, 8}));
+    Pim().object().SetPosition(PlaceOf({11, 8}));
     HoldStill(Worker("hob"));
     TapOn(Worker("hob"));
-    EXPECT_EQ(Read("Lost worker"), "Recruit; Recruit Hob!; Recruit");
+    EXPECT_EQ(Read("Lost worker"), "Recruit Hob!; I was not lost. The path was.; Recruit");
     Tap("Take in");
     RunUntil([&] { return job.is_done; });
     Restart();
@@ -129,12 +132,12 @@ TEST_F(WorkerPanelsTest, HobIsFoundLostAndTakenIn) {
 
 TEST_F(WorkerPanelsTest, TheShopkeeperTalksWhileHisStoreIsOpen) {
     HoldStill(Pim());
-    Assets::Get<SpawnObjectNPC>("spawn_burdock")->Spawn(Place({8, 8}), 0);
+    Assets::Get<SpawnObjectNPC>("spawn_burdock")->Spawn(PlaceOf({8, 8}), 0);
     Restart();  // he is saved like the others, and what he shows is set up while the loading screen has the picture
     NPCController& burdock = *Character("burdock");
     EXPECT_GT(glm::dot(burdock.object().GetBelow<Canvas>()->object().forward(), Camera::Base()->object().forward()),
               0.99f);
-    Pim().object().SetPosition(Place({11, 8}));
+    Pim().object().SetPosition(PlaceOf({11, 8}));
     HoldStill(Pim());
     auto shows_portrait = [] { return std::ranges::any_of(Camera::Base()->overlays, &Camera::working); };
 
@@ -210,6 +213,13 @@ TEST_F(WorkerPanelsTest, AListOfWorkersForHireIsRefreshedForMoney) {
     Tap("Others");
     EXPECT_EQ(Read("Hire"), "Enough; 50");
     EXPECT_EQ(gold->Value, 10);
+
+    auto& gauge = place.New("Gauge").Add<NPCFillImageUI>();
+    gauge._fill_image = place.New("Fill").Add<Image>();
+    gauge._background_image = place.New("Back").Add<Image>();
+    gauge.UpdateUI(15, 60);
+    Play(0.3);
+    EXPECT_EQ(gauge._fill_image->fill(), 0.25f);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "workers/workers_test.h"
 
 #include "economy/experience.h"
+#include "engine/core/random.h"
 #include "engine/physics/physics.h"
 #include "framework/garden_layers.h"
 #include "gridmap/terrain_objects.h"
@@ -9,6 +10,7 @@
 #include "scenes/shared/app.h"
 #include "scenes/shared/flora.h"
 #include "workers/focus_boost.h"
+#include "workers/node_sensors.h"
 #include "workers/npc_figure.h"
 #include "workers/npc_queue.h"
 
@@ -30,13 +32,18 @@ TEST_F(WorkersTest, PimWalksAroundWhatIsInHisWayAndDoesTheJob) {
     for (int x : {8, 9})
         tile_grid->PlaceTileAtLocation(tile_tower, {x, 6});
     Stand(Pim(), {9, 7});
-    Errand& job = Errand::At(Place({9, 5}), 99, 7);
+    Errand& job = Errand::At(PlaceOf({9, 5}), 99, 7);
     job.animation_index = Assets::Get<AnimationIndex>("anim_water");
     RunUntil([&] {
         EXPECT_TRUE(tile_grid->IsPassable(CellOf(Pim()))) << CellOf(Pim()).ToString();
         return job.is_being_worked_on();
     });
-    EXPECT_NEAR(job.GetDistance(Pim().object().position()), 0.5, 0.01);
+    auto on_screen = [](const Component& thing) { return Camera::Base()->WorldToScreen(thing.object().position()); };
+    const Vec3 beside = glm::abs(on_screen(Pim()) - on_screen(job));
+    EXPECT_GT(beside.x, 5 * beside.y);
+    EXPECT_NEAR(job.GetDistance(Pim().object().position()), 1.3, 0.01);
+    EXPECT_EQ(CellOf(Pim()), CellOf(job));
+    EXPECT_FALSE(job.IsBetterTargeter(&job.object())) << "not even one who stands on it takes it from him now";
     EXPECT_EQ(ToolOf(Pim()), "watering_can");
 
     Play(3.1);
@@ -52,7 +59,7 @@ TEST_F(WorkersTest, ABetterJobOrACloserWorkerEndsAWalk) {
     NodeController& tree = Tree({8, 5});
     tree.QueueForRemoval();
     RunUntil([&] { return tree.IsOccupied(); });
-    Errand& urgent = Errand::At(Place({11, 4}), 99);
+    Errand& urgent = Errand::At(PlaceOf({11, 4}), 99);
     new_interactable_object->Raise("test");
     RunUntil([&] { return urgent.is_targeted(); }, 1);
     EXPECT_TRUE(tree.IsInteractable() && !tree.is_targeted());
@@ -76,7 +83,7 @@ TEST_F(WorkersTest, NobodyWaitsForAJobThatHasGone) {
     for (const char* state : {"state_walk_to_work", "state_work"})
         for (const auto& end : endings) {
             Stand(Pim(), {8, 8});
-            Ref<Errand> job = Errand::At(Place({11, 8}));
+            Ref<Errand> job = Errand::At(PlaceOf({11, 8}));
             Await(Pim(), state);
             end(*job);
             RunUntil([] { return Pim().fsm_controller->current_state == state_idle; }, 7);
@@ -86,8 +93,20 @@ TEST_F(WorkersTest, NobodyWaitsForAJobThatHasGone) {
         }
 }
 
+TEST_F(WorkersTest, NoWallKeepsHimFromHisJob) {
+    OpenSections(2);
+    Stand(Pim(), {8, 8});
+    tile_grid->PlaceTileAtLocation(tile_tower, {7, 7}, 3, 3);  // over him and all around
+    tile_grid->PlaceTileAtLocation(tile_tower, {10, 4}, 3, 3);
+    tile_grid->PlaceTileAtLocation(tile_explored, {11, 5});
+    for (Coord cell : {Coord(11, 5), Coord(11, 8), Coord(3, 3)}) {  // walled in, free, deep in the mist
+        Errand& job = Errand::At(PlaceOf(cell), 99);
+        RunUntil([&] { return job.is_done; }, 20);
+    }
+}
+
 TEST_F(WorkersTest, HeRestsAtHisHouseAlsoOverARestart) {
-    Errand::At(Place({8, 8}), 25, 59.5f);
+    Errand::At(PlaceOf({8, 8}), 25, 59.5f);
     Await(Pim(), "state_work");
     save_notification->Raise("test");
     Await(Pim(), "state_go_rest");
@@ -111,7 +130,11 @@ TEST_F(WorkersTest, ABadSaveStillBringsHimBack) {
         Restart();
         RunUntil([] { return Character("pim"); }, 5);
     };
-    spoil([](UserDataWorld& world) { world.npcs.Set("ogre_save_data", {.template_key = "ogre"}); });
+    spoil([](UserDataWorld& world) {  // neither of them would do his work
+        world.npcs.Clear();
+        world.npcs.Set("ogre_save_data", {.template_key = "ogre"});
+        world.npcs.Set("hob_save_data", {.template_key = "hob", .is_lost = true});
+    });
     EXPECT_EQ(Complaints(),
               "NPCLoader LoadNPCs - could not find npc_data_template in valid_templates, quiet failing: ogre");
 
@@ -123,14 +146,14 @@ TEST_F(WorkersTest, ABadSaveStillBringsHimBack) {
     EXPECT_EQ(Complaints(), "pim was saved outside the map, and comes back at his house; pim was saved with level -3");
     EXPECT_EQ(Pim().house_controller, main_house->Value());
     EXPECT_EQ(Stamina(Pim()), 60);
-    Errand& job = Errand::At(Place({8, 8}));
+    Errand& job = Errand::At(PlaceOf({8, 8}));
     RunUntil([&] { return job.is_done; });
 }
 
 TEST_F(WorkersTest, OneWhoLeavesGivesUpHisJobAndHisFigureServesAgain) {
     Stand(Pim(), {8, 8});
     auto& seat = SceneObject::New("Seat").Add<RestInteractableObject>();
-    seat.object().SetPosition(Place({9, 8}));
+    seat.object().SetPosition(PlaceOf({9, 8}));
     seat.interaction_collider = seat.object().Add<BoxCollider>();
     seat.animation_index = Assets::Get<AnimationIndex>("anim_plant");
     seat._cost = 2;
@@ -138,7 +161,7 @@ TEST_F(WorkersTest, OneWhoLeavesGivesUpHisJobAndHisFigureServesAgain) {
     Pim().fsm_controller->TransitionToState(Assets::Get<State>("state_walk_to_work"));
     RunUntil([] { return Stamina(Pim()) == 58; }, 3);
 
-    Errand& job = Errand::At(Place({11, 8}));
+    Errand& job = Errand::At(PlaceOf({11, 8}));
     RunUntil([&] { return job.is_targeted(); });
     NPCWorkerController& pim = Pim();
     pim.focus_boost->ActivateBoost();
@@ -174,13 +197,64 @@ TEST_F(WorkersTest, StatesThatNeverWaitDoNotStopTheGame) {
     Await(Pim(), "state_idle");
 }
 
+TEST_F(WorkersTest, StepsThatNoStateUsesWorkToo) {
+    OpenSections(2);
+    FSMController& fsm = *Pim().fsm_controller;
+    auto holds = [&](const char* question) { return Assets::Get<FSMDecision>(question)->Decide(fsm); };
+    auto enter = [&](const std::string& name, std::vector<const char*> steps) {
+        auto* state = Assets::Create<State>(name);
+        for (const char* step : steps)
+            state->actions.push_back(Assets::Get<FSMAction>(step));
+        state->fallback_state = state_idle;
+        fsm.TransitionToState(state);
+        return state;
+    };
+
+    Random::GiveNext({0.49, 0.51});
+    EXPECT_TRUE(holds("if_a_coin_says_so") && !holds("if_a_coin_says_so") && holds("in_any_case") &&
+                !holds("if_his_route_has_ended"));
+    fsm.SetTarget(&Tree({8, 5}).object());
+    EXPECT_FALSE(holds("if_the_node_is_not_for_him"));
+    fsm.SetValidNodes({});
+    EXPECT_TRUE(holds("if_the_node_is_not_for_him"));
+    fsm.UntargetExistingTarget();
+    EXPECT_TRUE(holds("if_the_node_is_empty"));
+    fsm.SetWandering(false);
+    EXPECT_TRUE(holds("if_he_sees_anything") && holds("if_he_strolls") && fsm.current_target);
+
+    fsm.interrupt_soft = true;
+    EXPECT_TRUE(holds("if_he_is_called"));
+    State* slacking = enter("slacking", {"walk_there", "note_a_sight", "answer_the_call", "slack_off"});
+    EXPECT_TRUE(fsm.reached_target() && !holds("if_he_is_called"));
+    Play(3);
+    EXPECT_EQ(fsm.current_state, slacking);
+    State* leaving = enter("leaving", {"give_up"});
+    EXPECT_TRUE(fsm.current_state == leaving && !fsm.current_target);
+
+    const Vec3 start = Pim().object().position();
+    fsm.SetTargetPosition(PlaceOf({11, 4}), false);
+    enter("setting off", {"walk_there"})->Interrupt(fsm);
+    Play(1);
+    EXPECT_EQ(Pim().object().position(), start);
+
+    auto& spot = SceneObject::New("Sight").Add<PointOfInterestInteractionCollider>();
+    spot._pulse = true;
+    spot.object().Add<SphereCollider>().SetTrigger(true);
+    spot.object().SetPosition(start + Vec3(0, 1, 0));
+    Play(0.2);
+    EXPECT_EQ(spot.npcs_in_sphere().size(), 1u);
+    Pim().object().SetPosition(PlaceOf({11, 4}));
+    Play(0.2);
+    EXPECT_TRUE(spot.npcs_in_sphere().empty());
+}
+
 TEST_F(WorkersTest, ALineServesThemOneAfterTheOther) {
     auto* waiting = Assets::Create<State>("waiting");
     auto& line = SceneObject::New("Line").Add<NPCQueue>();
     line.initial_queue_transform = line.object();
-    line.object().SetPosition(Place({8, 8}));
+    line.object().SetPosition(PlaceOf({8, 8}));
     line.queue_spots = {{SceneObject::New("Counter")}};
-    line.queue_spots[0].position_transform->SetPosition(Place({9, 8}));
+    line.queue_spots[0].position_transform->SetPosition(PlaceOf({9, 8}));
     std::string served;
     Callback<> send_off;
     auto serve = [&](NPCController* character, const Callback<>& done) {
@@ -194,7 +268,7 @@ TEST_F(WorkersTest, ALineServesThemOneAfterTheOther) {
     }
     Play(5);
     EXPECT_EQ(served, "pim came, ");
-    EXPECT_EQ(Worker("hob").object().position(), Place({8, 8}));
+    EXPECT_EQ(Worker("hob").object().position(), PlaceOf({8, 8}));
     EXPECT_TRUE(line.InterruptNPCInQueue(Worker("hob")));
     EXPECT_FALSE(line.InterruptNPCInQueue(Worker("hob")));
     send_off();

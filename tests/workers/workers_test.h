@@ -21,13 +21,6 @@ protected:
         RunUntil([] { return Character("pim"); }, 5);
     }
 
-    // None when he is not in the garden.
-    static NPCController* Character(std::string_view key) {
-        for (NPCController* character : npc_controllers->value)
-            if (character->template_key() == key)
-                return character;
-        return nullptr;
-    }
     static NPCWorkerController& Worker(std::string_view key) {
         return *Ref(dynamic_cast<NPCWorkerController*>(Character(key)));
     }
@@ -38,24 +31,19 @@ protected:
         RunUntil([&] { return character.fsm_controller->current_state->key == state; }, 60, line);
     }
 
-    static Vec3 Place(Coord cell) { return tile_grid_manager->grid().CoordToPosition(cell); }
-    static Coord CellOf(const Component& thing) {
-        return tile_grid_manager->grid().PositionToCoord(thing.object().position());
-    }
     // He stands there, and thinks anew what to do.
     static void Stand(NPCController& worker, Coord cell) {
         worker.fsm_controller->StopMoving();
-        worker.object().SetPosition(Place(cell));
+        worker.object().SetPosition(PlaceOf(cell));
         worker.fsm_controller->TransitionToState(state_idle);
     }
     static NPCWorkerController& Hire(const std::string& key, Coord cell) {
         spawn_npc_data->Raise("test",
-                              NPCSpawnData{main_house->Value(), Place(cell), Assets::Get<NPCDataTemplate>(key)});
+                              NPCSpawnData{main_house->Value(), PlaceOf(cell), Assets::Get<NPCDataTemplate>(key)});
         return Worker(key);
     }
     void TapOn(NPCController& character) {
         ReachCell(CellOf(character));
-        Tap(Vec2(Camera::Base()->WorldToScreen(character.object().position() + Vec3(0, 1.4f, 0))));
-        Play(0.4);
+        Use(Vec2(Camera::Base()->WorldToScreen(character.object().position() + Vec3(0, 1.4f, 0))));
     }
 };

@@ -141,6 +141,8 @@ const Template kWorker("Worker", [](SceneObject& worker) {
     runner.idle_duration = {1, 2};
     runner._can_wander = true;
     runner._wander_bounds.half = {3, 0, 3};
+    // The corners of its cell that the player sees left and right of it: there neither hides the other.
+    runner._working_places = {{-0.92f, 0, 0.92f}, {0.92f, 0, -0.92f}};
     AddFocus(controller);
     When(new_interactable_object, runner, &FSMController::NewInteractableObjectAvailable);
     When(npc_all_cheer, controller, &NPCController::Cheer);

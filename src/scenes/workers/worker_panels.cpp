@@ -154,10 +154,11 @@ void AddRecruiting(Garden& garden) {
     auto& offer = controller.object().Add<LostNPCRecruitPanel>();
     offer._canvas_group_controller = controller;
     offer._td_recruit = td_npc_recruit;
-    offer._name = card.object().FindBelow("Title")->Get<Label>();
+    offer._description = card.object().FindBelow("Title")->Get<Label>();
     offer._image = Look::Picture(card.New("Picture").At(Spot::kTopLeft, {260, 260}, {48, 156}), "hob", Look::kLeaf);
-    offer._description = Look::Text(card.New("Words").AlongTop(260, {344, 156, 48, 0}), "", Look::kName);
-    offer._recruit_button = Look::Button(card.New("Take in").AlongBottom(120, 48), td_npc_recruit);
+    offer._words = Look::Text(card.New("Words").AlongTop(260, {344, 156, 48, 0}), "", Look::kName);
+    offer._recruit_button = Look::Button(card.New("Take in").AlongBottom(120, 48), "…");
+    offer._name = Look::LabelOf(*offer._recruit_button);
     When(lost_npc_tapped, offer, &LostNPCRecruitPanel::ShowPanelForNPC);
     offer._recruit_button->on_click.Wire([] { sound_reward->Play(); });
 }
@@ -192,5 +193,6 @@ void AddWorkerLists(Garden& garden) {
     management._canvas_group_controller = everybody.controller;
     management._content_transform = everybody.list.rows.object();
     management._npc_manage_panel_template_object = &kManageRow;
-    management._discovered_text = Remark(everybody.list.rows.New("Discovered").SetHeight(60), Look::kBody, Spot::kCenter);
+    management._discovered_text =
+        Remark(everybody.list.rows.New("Discovered").SetHeight(60), Look::kBody, Spot::kCenter);
 }

@@ -140,6 +140,7 @@ void LostNPCRecruitPanel::UpdateContents() {
     _image->SetSprite(_npc_worker_controller->icon());
     _name->SetText(_td_recruit->text, right_to_left);
     _description->SetText(Format(td_npc_recruit_whom->text, _npc_worker_controller->display_name()), right_to_left);
+    _words->SetText(_npc_worker_controller->template_()->conversation_data->GetOption(), right_to_left);
 }
 
 void LostNPCRecruitPanel::Recruit() {

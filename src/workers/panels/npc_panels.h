@@ -69,10 +69,11 @@ class LostNPCRecruitPanel : public Component {
 public:
     Ref<CanvasGroupController> _canvas_group_controller;
     Ref<Image> _image;
-    Ref<Label> _name, _description;
+    Ref<Label> _name, _description;  // of the deed
+    Ref<Label> _words;               // his own
     Ref<Button> _recruit_button;
     TranslationData* _td_recruit = nullptr;
-    NEEDS(_canvas_group_controller, _image, _name, _description, _recruit_button, _td_recruit);
+    NEEDS(_canvas_group_controller, _image, _name, _description, _words, _recruit_button, _td_recruit);
 
     void Setup();
     // What is no worker is ignored.
