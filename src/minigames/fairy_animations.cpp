@@ -2,6 +2,12 @@
 
 #include "engine/core/random.h"
 
+namespace {
+
+constexpr double kLongestTap = 1.2;  // seconds
+
+}  // namespace
+
 void TreasureGoblinAnimationController::StartScaleInAnimation() {
     body().SetLocalScale(0);
     _animation_sequence = Sequence()
@@ -14,6 +20,14 @@ void TreasureGoblinAnimationController::OnMouseButtonDown() {
     KillAnimations();
     _is_pressed = true;
     _animation_sequence = Tweens::Scale(body(), body().local_scale() * 0.9f, 0.2).Eased(Ease::kInOutCubic);
+    _movement_sequence = Sequence().Interval(kLongestTap).OnComplete(this, &TreasureGoblinAnimationController::Recover);
+}
+
+// The finger only dragged the garden. Pressed while she was still growing, she would even stay too small to be seen.
+void TreasureGoblinAnimationController::Recover() {
+    _is_pressed = false;
+    _animation_sequence = Tweens::Scale(body(), full_scale(), 0.3)
+                              .OnComplete(this, &TreasureGoblinAnimationController::StartLoopingAnimation);
 }
 
 void TreasureGoblinAnimationController::OnMouseButtonUp(Callback<> action_on_complete) {

@@ -5,6 +5,7 @@
 
 class TreasureGoblinAnimationController : public Component {
 public:
+    // When no release follows, she soon floats on.
     virtual void OnMouseButtonDown();
     // The action runs when nothing is left of her.
     virtual void OnMouseButtonUp(Callback<> action_on_complete);
@@ -23,6 +24,7 @@ protected:
 
 private:
     void StartScaleInAnimation();
+    void Recover();
     void PopAnimation(Callback<> action_on_complete);
     void KillAnimations();
 

@@ -104,8 +104,10 @@ TEST_F(FairiesTest, ComeToTheBowerOneAtATimeAndLeaveAgain) {
     EXPECT_EQ(check_after(200), 1) << "one at a time";
 
     Fairy("fairy_lumen").cooldown = 1000;
+    Fix("fairy_lumen", false);
     Catch();
-    Use("Caught fairy/Close");
+    EXPECT_FALSE(Sees("Caught fairy/Close")) << "her gift can't be thrown away";
+    Use("Caught fairy/Collect");
     Play(1);
     EXPECT_EQ(check_after(900), 0) << "she rests after a catch";
     EXPECT_EQ(check_after(-86400 * 365), 0);
@@ -161,7 +163,7 @@ TEST_F(FairiesTest, PayWhatTheGardenYieldsPlainlyOrBoosted) {
 
 TEST_F(FairiesTest, DealCardsAndDealThemAgainForGems) {
     Fix("fairy_bgem", true);
-    Fairy("fairy_bgem").minigame_randomized_multiplier = {1, 1};
+    Fairy("fairy_bgem").minigame_randomized_multiplier = {1.01f, 1.01f};  // gems stay whole
     Fairy("fairy_bgem").minigame_randomized_increment = {0.5f, 0.5f};
     save_current_world->data->ints.Set("fairy_bgem_minigame_attempts", 3);
     boost_gems->Set(39);
@@ -221,6 +223,16 @@ TEST_F(FairyAnimationsTest, GrowInAfreshAndPopOnceAfterThePress) {
         else
             visual.Add<LumenFairyAnimationController>()._lumen_fairy = body;
         auto& animation = *visual.Get<TreasureGoblinAnimationController>();
+
+        visual.SetActive(true);
+        RunSeconds(0.1);
+        animation.OnMouseButtonDown();  // and the finger slides off
+        RunSeconds(1.6);
+        EXPECT_NEAR(body.local_scale().x, is_ball ? 1 : 3, 0.01);
+        const Vec3 pressed_at = body.local_position();
+        RunSeconds(1);
+        EXPECT_NE(body.local_position(), pressed_at);
+        visual.SetActive(false);
 
         for (double held : {0.0, 0.5}) {
             visual.SetActive(true);

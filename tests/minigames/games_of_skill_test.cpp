@@ -103,7 +103,7 @@ TEST_F(GamesOfSkillTest, WellTimedDigsTillAPlotAndFindLoot) {
     EXPECT_EQ(minigame_spawn_data->GetActiveCountOfMinigame("tilling"), 0);
 }
 
-TEST_F(GamesOfSkillTest, TwoLongDragsPullAWeed) {
+TEST_F(GamesOfSkillTest, LongDragsPullAWeed) {
     MakeCertain("weeding_minigame");
     const Coord cell = FreeCell();
     Kind("weed_1")->num_to_grant_on_discovery = 2;
@@ -111,14 +111,16 @@ TEST_F(GamesOfSkillTest, TwoLongDragsPullAWeed) {
         table->_loot_weights = {{Assets::Get<LootData>("loot_coin"), 1}};
     MarkWeed(cell);
     Play(0.7);
-    const LineRenderer& line = *Waiting<WeedRemovalMinigame>()->_line_renderer;
+    WeedRemovalMinigame& game = *Waiting<WeedRemovalMinigame>();
+    const float usual_pull = std::exchange(game._maximum_power_default, 0.5f);  // this one takes two
+    const LineRenderer& line = *game._line_renderer;
     EXPECT_TRUE(line.object().awake()) << "the guide";
 
     const Vec2 weed = ReachCell(cell);
     const Vec3 view = CameraController::Main()->object().position();
     Input::PointerDown(weed);
     RunFrame();
-    Input::PointerMove(weed + Vec2(100, -130));
+    Input::PointerMove(weed + Vec2(50, -65));
     Play(0.5);
     EXPECT_NE(Read("Games of skill/Power"), "0%");
     Input::PointerUp();
@@ -150,9 +152,13 @@ TEST_F(GamesOfSkillTest, TwoLongDragsPullAWeed) {
     EXPECT_EQ(Highlights(), 0);
     EXPECT_FALSE(Waiting<WeedRemovalMinigame>());
 
+    game._maximum_power_default = usual_pull;
     MarkWeed({11, 8});
     ASSERT_TRUE(Waiting<WeedRemovalMinigame>());
     EXPECT_FALSE(line.object().awake()) << "he knows it by now";
+    Drag(ReachCell({11, 8}), {0, -520});
+    EXPECT_EQ(game._fill_bar_text->text(), "100%");
+    RunUntil([] { return !PlantAt({11, 8}); }, 3);
 }
 
 TEST_F(GamesOfSkillTest, WaitOverARestartAndRunOutWithoutDisturbingThePlayer) {

@@ -153,7 +153,8 @@ void TreasureGoblinInteractionPanel::DetermineAmountsToGrant(int count) {
     _amounts_to_grant.clear();
     float multiplier = RandomExtensions::GetRandomValueBetween(_kind->minigame_randomized_multiplier);
     for (int i = 0; i < count; ++i) {
-        _amounts_to_grant.push_back(multiplier * _amount_to_grant_unmodified);
+        const double amount = multiplier * _amount_to_grant_unmodified;
+        _amounts_to_grant.push_back(lumen_kind() ? amount : std::nearbyint(amount));  // gems come whole
         multiplier += RandomExtensions::GetRandomValueBetween(_kind->minigame_randomized_increment);
     }
 }

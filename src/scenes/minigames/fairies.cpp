@@ -154,15 +154,13 @@ void AddPanel(Hud& hud) {
     panel._td_fairy_discovered = td_fairy_discovered;
     When(fairy_tapped, panel, &TreasureGoblinInteractionPanel::Show);
 
-    // It closes other panels, but only its own button closes it: a stray tap would cost the player her gift.
+    // It closes other panels, but only taking her gift closes it: no tap can cost the player that.
     controller.OnBeforeShow.Add(&Put<ExclusiveCanvasGroupAction>(place),
                                 &ExclusiveCanvasGroupAction::CloseOtherExclusiveCanvasGroups);
     place.FindBelow("Scrim")->Get<Button>()->SetInteractable(false);
-    Button& close = *card.object().GetBelow<Button>(true);
-    close.on_click.Wire(&panel, &TreasureGoblinInteractionPanel::Hide);
-    close.rectangle().StandFree();
+    card.object().FindBelow("Close")->SetActive(false);
     panel._title = card.object().GetBelow<Label>(true);
-    panel._title->rectangle().StandFree();
+    panel._title->rectangle().AlongTop(140, {48, 16, 48, 0}).StandFree();
 
     card.FitHeight().AsColumn(20, {40, 156, 40, 56});
     AddSpeech(panel, card);

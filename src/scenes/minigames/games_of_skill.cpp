@@ -78,11 +78,10 @@ const Template kWeeding("Weeding", [](SceneObject& object) {
     constexpr float kHeight = 110;
     auto& game = AddWidget<WeedRemovalMinigame>(object, "icon_pull", kHeight);
     game._weed_minigame_interaction_mode = mode_weeding;
-    game._resistance = {{{0, 0}, {0.05f, 0.25f}, {0.1f, 0.41f}, {0.15f, 0.5f}}};
-    game._power_required_default = 1;
-    game._maximum_power_default = 0.5f;
-    game._low_power_threshold = 0.15f;
-    game._high_power_threshold = 0.35f;
+    game._resistance = {{{0, 0}, {0.05f, 0.45f}, {0.1f, 0.78f}, {0.16f, 1}}};
+    game._power_required_default = game._maximum_power_default = 1;  // it comes out when the bar is full
+    game._low_power_threshold = 0.3f;
+    game._high_power_threshold = 0.7f;
     game._low_power_color = Look::kGreen;
     game._medium_power_color = game._high_power_color = Look::kAmber;
     game._highest_power_color = Look::kRed;
