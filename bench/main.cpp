@@ -47,6 +47,7 @@ constexpr Aim kAims[] = {
     {"the frame that opens the journal", "JournalWithAllKinds/stays open:1", "lines", 4, "ms"},
     {"    that which lists all kinds", "JournalWithAllKinds/stays open:1", "all kinds", 4, "ms"},
     {"    the longest while their pictures scroll by", "JournalWithAllKinds/stays open:1", "scrolling", 16, "ms"},
+    {"the first showing of a model's picture, the longest", "FirstPictureOfEachModel", "longest", 16, "ms"},
     {"    and a frame while it stays open", "JournalWithAllKinds/stays open:1", nullptr, 0.1, "ms"},
     {"the frame that opens the build menu", "BuildingScreenOpens/menu", nullptr, 4, "ms"},
     {"    and a frame while it stays open", "BuildingScreenRests/menu", nullptr, 0.1, "ms"},

@@ -78,7 +78,7 @@ const Template kWeeding("Weeding", [](SceneObject& object) {
     constexpr float kHeight = 110;
     auto& game = AddWidget<WeedRemovalMinigame>(object, "icon_pull", kHeight);
     game._weed_minigame_interaction_mode = mode_weeding;
-    game._resistance = {{{0, 0}, {0.05f, 0.45f}, {0.1f, 0.78f}, {0.16f, 1}}};
+    game._resistance = {{{0, 0}, {0.05f, 0.45f}, {0.1f, 0.78f}, {0.15f, 1}}};
     game._power_required_default = game._maximum_power_default = 1;  // it comes out when the bar is full
     game._low_power_threshold = 0.3f;
     game._high_power_threshold = 0.7f;
