@@ -53,6 +53,15 @@ void BuildingLoader::Save() {
 void BuildingLoader::SavePrestige() {
     for (BuildingDatas* list : _valid_buildings)
         list->SavePrestige(_user_data_prestige);
+    // Those that stand save their own levels. One that wasn't put up again since the last time keeps its level too.
+    for (const BuildingData* data : AllOf(_valid_buildings)) {
+        const BuildingType* type = data->type;
+        if (!type->is_unique || !type->is_prestige_resistant || _curr_buildable_objects->FirstOfKind(type))
+            continue;
+        BuildingType* stored = Assets::Copy(type);
+        stored->Load(_user_data_world_container, type->key);
+        stored->SavePrestige(_user_data_prestige, type->key);
+    }
 }
 
 // --- When a world loads
