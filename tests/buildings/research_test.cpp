@@ -89,6 +89,10 @@ TEST_F(ResearchTest, RunsOverARestartToTheRevealAndTheMergeThatItAllows) {
     Use("td_research_list/Start");
     EXPECT_GE(lumen->Value, 1000) << "nothing is paid until the plant is picked";
     UseCell(kBeds[3]);
+    Use("Giving up/Close");
+    EXPECT_GE(lumen->Value, 1000) << "nor when he thinks better of it";
+    Use("td_research_list/Start");  // he is back at the list
+    UseCell(kBeds[3]);
     Use("Giving up/Finish");
     EXPECT_LT(lumen->Value, 1000);
     EXPECT_TRUE(Says("Slot 1", "Strange sprout III"));
@@ -206,6 +210,25 @@ TEST_F(ResearchTest, ListsByLevelAndNeverStartsUnpaidOrTwice) {
     EXPECT_EQ(Flask(1), 0) << "it begins anew";
 }
 
+TEST_F(ResearchTest, IsPaidOnceWhenTappedTwice) {
+    BuildGreenhouse();
+    Ripe({"tulip_2", "tulip_2"});
+    lumen->Add(3000, true);
+    CloseNews();
+    UseCell(kGreenhouse);
+    Use("Slot 1/Choose");
+    Use("td_research_list/Start");
+    Use("Giving up/Choose");
+    const Vec2 finish = Find("Giving up/Finish").position();
+    const double before = lumen->Value;
+    Tap(finish);
+    Tap(finish);
+    EXPECT_EQ(lumen->Value, before - 1000);
+    EXPECT_TRUE(Slot(0).IsOccupied());
+    Play(3);
+    EXPECT_NE(!PlantAt(kBeds[0]), !PlantAt(kBeds[1])) << "one plant is given up";
+}
+
 TEST_F(ResearchTest, TakesTheDuskbellsGiftsInItsSlot) {
     BuildGreenhouse();
     Ripe({"spire_1"});
@@ -217,6 +240,11 @@ TEST_F(ResearchTest, TakesTheDuskbellsGiftsInItsSlot) {
     CloseNews();
     UseCell(kGreenhouse);
     give(0);
+    Use("Menu/td_build");
+    EXPECT_FALSE(Sees("Greenhouse panel/Close")) << "he has turned to something else";
+    Use("Menu/td_build");
+    UseCell(kGreenhouse);
+    give(0);
     Use("Panels/td_bag/Lucky seed II");
     Tap("td_how_many/Number");
     Type("2");
@@ -224,7 +252,6 @@ TEST_F(ResearchTest, TakesTheDuskbellsGiftsInItsSlot) {
     Use("td_how_many/Confirm");
     if (Sees("Panels/td_bag/Close"))
         Use("Panels/td_bag/Close");
-    UseCell(kGreenhouse);
     give(2);
     Use("Amount/Max");
     Use("Amount/Confirm");
@@ -232,7 +259,8 @@ TEST_F(ResearchTest, TakesTheDuskbellsGiftsInItsSlot) {
     PickAndGiveUp();
     Play(1);
     CloseNews();
-    Use("Menu/td_quests");  // the log leads to the greenhouse too
+    Use("Greenhouse panel/Close");  // he is back after each gift
+    Use("Menu/td_quests");          // the log leads to the greenhouse too
     Use("Panels/td_quests/>");
     EXPECT_TRUE(Says("Slot 1", "Step: 2/2"));
     EXPECT_TRUE(Says("Slot 1", "10:00"));
@@ -256,6 +284,34 @@ TEST_F(ResearchTest, OfTheHighestRanksCountsTendingAndFairies) {
     Use(Vec2(CameraController::Main()->WorldToScreen(place + Vec3(0, 0.8f, 0))));
     Use("Caught fairy/Collect");
     EXPECT_EQ(Flask(1), 0.5f);
+}
+
+TEST_F(ResearchTest, WaitsForAStepToBeConfirmedAndForRoomInTheBag) {
+    BuildGreenhouse();
+    QuestInfo& quest = *Kind("tulip_3")->research_quest;
+    quest.quest_step_data[0].auto_complete_step = false;
+    quest.rewards.AddReward({Assets::Get<Reward>("reward_item"), Assets::Get<Requirement>("req_seed_meadow_2"), 1});
+    Slot(0).ForceStartResearch(Kind("tulip_3"));
+    for (int planted = 0; planted < 4; ++planted)
+        flora_planted_string->Raise("Test", "tulip_1");
+    Play(1);
+    CloseNews();
+    EXPECT_TRUE(Sparkles<BuildingResearchCompleteHighlightController>());
+    UseCell(kGreenhouse);
+    EXPECT_EQ(Read("Slot 1/Finish"), "Next step");
+    Use("Slot 1/Finish");
+    EXPECT_EQ(Slot(0).quest()->current_quest_step_index(), 1);
+
+    InventorySpace& bag = *player_inventory->Value();
+    while (bag.HasEnoughEmptySlots(1))
+        bag.Add(Assets::Get<Item>("flask"), 1);
+    Slot(0).ForceAdvanceResearch();
+    Play(1);
+    CloseNews();
+    Use("Slot 1/Finish");
+    EXPECT_TRUE(Says("Tooltip", " (1)"));
+    EXPECT_TRUE(Slot(0).IsResearchComplete());
+    EXPECT_FALSE(Kind("tulip_3")->Discovered());
 }
 
 TEST_F(ResearchTest, LoadsWhatItCanOfAStrangeSave) {

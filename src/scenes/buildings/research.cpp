@@ -5,13 +5,18 @@
 #include "buildings/panels/research_entries.h"
 #include "buildings/panels/research_panels.h"
 #include "engine/render/sprite.h"
+#include "flora/consumption.h"
+#include "framework/routines.h"
 #include "quests/panels/quest_widgets.h"
+#include "quests/quest.h"
+#include "quests/quest_step.h"
 #include "scenes/buildings/buildings.h"
 #include "scenes/flora_screens/plant_pieces.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/upgrades.h"
 #include "scenes/quests/quests.h"
 #include "scenes/shared/buildings.h"
+#include "scenes/shared/flora.h"
 #include "scenes/shared/flora_screens.h"
 #include "scenes/shared/quests.h"
 #include "scenes/wiring.h"
@@ -176,10 +181,54 @@ ResearchSelectionPanel& AddList(Hud& hud) {
     return panel;
 }
 
+// The bag and the picking of plants take the greenhouse's place on the screen. When they close the player is back where
+// he came from, unless he has turned to something else.
+class WayBackToGreenhouse : public Component {
+public:
+    Ref<CanvasGroupController> _greenhouse;
+    NEEDS(_greenhouse);
+
+    void PanelShows(CanvasGroupController& panel) { _last_shown = panel; }
+    void Deposits(const QuestDepositRequest& request) {
+        const Quest* quest = quest_map->GetQuestById(request.quest_id);
+        if (quest && quest->info->type == QuestType::Research)
+            ComeBackBy(show_research_management);
+    }
+    void Picks(const FloraConsumptionRequirements& request) {
+        if (!request.allow_partial_consumption)  // the price of a research: deposits can be made bit by bit
+            ComeBackBy(reopen_research_management);
+    }
+
+private:
+    void ComeBackBy(GameEvent* way) {
+        _waiting.Stop();
+        _waiting = StartRoutine(WaitForErrand(way));
+    }
+    Routine WaitForErrand(GameEvent* way) {
+        co_await Wait::Frame();  // until all have heard the request
+        const Ref<CanvasGroupController> errand = _last_shown;
+        if (!errand || _greenhouse->is_active())
+            co_return;
+        while (errand->is_active())
+            co_await Yielders::Get(0.1f);
+        if (_last_shown == errand)
+            way->Raise(name());
+    }
+
+    Ref<CanvasGroupController> _last_shown;
+    Routine _waiting;
+};
+
 }  // namespace
 
 void AddResearchPanels(Garden& garden) {
     ResearchBuildingManagementPanel& greenhouse = AddGreenhousePanel(garden.hud);
     ResearchSelectionPanel& list = AddList(garden.hud);
     greenhouse.object().Get<ExclusiveCanvasGroup>()->_linked_menus_to_keep_open = {list._canvas_group_controller};
+
+    auto& way_back = greenhouse.object().Add<WayBackToGreenhouse>();
+    way_back._greenhouse = greenhouse._canvas_group_controller;
+    When(close_other_exclusive_canvas_groups, way_back, &WayBackToGreenhouse::PanelShows);
+    When(start_deposit, way_back, &WayBackToGreenhouse::Deposits);
+    When(set_consumption_requirements_and_show, way_back, &WayBackToGreenhouse::Picks);
 }
