@@ -3,9 +3,13 @@
 
 #include <optional>
 
-#include "buildings/buildable_object.h"
+#include "buildings/builder.h"
+#include "buildings/research/greenhouse.h"
+#include "buildings/research/research.h"
+#include "flora/catalogue.h"
 #include "running_game.h"
 #include "scenes/shared/buildings.h"
+#include "scenes/shared/flora.h"
 
 namespace {
 
@@ -17,11 +21,39 @@ void OpenHousePanel() {
     show_house_panel->Raise("bench", active_buildings->value[0].get());
 }
 
+ResearchBuildingController& Greenhouse() {
+    return *Scenes::Find<ResearchBuildingController>();
+}
+
+// A full-grown greenhouse with two researches running, and all others listed that can be at one time.
+void BuildGreenhouse() {
+    Scenes::Find<BuildingBuilder>()->LoadBuildingAtPosition("greenhouse", Assets::Get<BuildingData>("greenhouse"),
+                                                            {"greenhouse", Vec3(-2, 0, -2), 180});
+    Assets::Get<BuildingData>("greenhouse")->LevelUp();
+    Greenhouse().building_type_upgradeable->Load(4);
+    Greenhouse().LevelUp();
+    for (FloraData* kind : valid_flora->Value())
+        if (!kind->require_discovery_for_merge)
+            kind->Discover(true);
+    Greenhouse().research_slots[0]->ForceStartResearch(Assets::Get<FloraData>("tulip_3"));
+    Greenhouse().research_slots[1]->ForceStartResearch(Assets::Get<FloraData>("bell_1"));
+    RunningGame::Run(1);
+}
+
+void OpenGreenhouse() {
+    Greenhouse().ShowManagementPanel();
+}
+
+void OpenResearchList() {
+    show_research_selection_panel->Raise("bench", Greenhouse().research_slots[2]);
+}
+
 // The first time. Limit: 4 ms.
 void BuildingScreenOpens(benchmark::State& state, void (*open)()) {
     for (auto _ : state) {
         state.PauseTiming();
         std::optional<RunningGame> game(std::in_place);
+        BuildGreenhouse();
         state.ResumeTiming();
         open();
         Engine::RunFrame(kFrame);
@@ -32,10 +64,13 @@ void BuildingScreenOpens(benchmark::State& state, void (*open)()) {
 }
 BENCHMARK_CAPTURE(BuildingScreenOpens, menu, OpenBuildMenu)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(BuildingScreenOpens, house, OpenHousePanel)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(BuildingScreenOpens, greenhouse, OpenGreenhouse)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(BuildingScreenOpens, research, OpenResearchList)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // Limit: 0.1 ms more than with none.
 void BuildingScreenRests(benchmark::State& state, void (*open)()) {
     RunningGame game;
+    BuildGreenhouse();
     open();
     game.Run(1);
     for (auto _ : state)
@@ -44,5 +79,7 @@ void BuildingScreenRests(benchmark::State& state, void (*open)()) {
 BENCHMARK_CAPTURE(BuildingScreenRests, none, [] {})->Iterations(600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(BuildingScreenRests, menu, OpenBuildMenu)->Iterations(600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(BuildingScreenRests, house, OpenHousePanel)->Iterations(600)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(BuildingScreenRests, greenhouse, OpenGreenhouse)->Iterations(600)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(BuildingScreenRests, research, OpenResearchList)->Iterations(600)->Unit(benchmark::kMillisecond);
 
 }  // namespace

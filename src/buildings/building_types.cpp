@@ -5,6 +5,7 @@
 #include "buildings/house.h"
 #include "economy/currency.h"
 #include "engine/render/sprite.h"
+#include "gridmap/terrain_objects.h"
 #include "persistence/save_containers.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"
@@ -14,6 +15,7 @@ ASSET_CLASS(BuildingModelSingle);
 ASSET_CLASS(BuildingModelRanks);
 ASSET_CLASS(BuildingType);
 ASSET_CLASS(BuildingTypes);
+ASSET_CLASS(BaseDataTemplate);
 ASSET_CLASS(BuildingTypeUpgradeable);
 ASSET_CLASS(BuildingTypeHouse);
 ASSET_CLASS(BuildingTypeStorage);
@@ -91,6 +93,17 @@ void BuildingType::Fields(FieldList& field) {
 
 void BuildingTypes::Fields(FieldList& field) {
     field("value", value);
+}
+
+void BaseDataTemplate::Fields(FieldList& field) {
+    field("display_name", display_name);
+    field("max_value", max_value);
+    field("sell_interval", sell_interval);
+    field("sell_rate", sell_rate);
+    field("node_type", node_type);
+    field("position", position);
+    field("ia_base_purchased", ia_base_purchased);
+    field("ia_base_cost", ia_base_cost);
 }
 
 std::vector<IdleAttribute*> BuildingTypeUpgradeable::GetSubIdleAttributes() const {

@@ -10,6 +10,7 @@
 class BuildableObjects;
 class ButtonDetails;
 class HouseBuildingController;
+class NodeType;
 class RestedXP;
 class Sound;
 class Template;
@@ -87,6 +88,19 @@ public:
 class BuildingTypes : public Asset {
 public:
     std::vector<BuildingType*> value;
+
+    void Fields(FieldList& field) override;
+};
+
+// The numbers of a place that sells what is gathered. No building has any.
+class BaseDataTemplate : public Asset {
+public:
+    std::string display_name;
+    float max_value = 0, sell_interval = 0, sell_rate = 0;
+    NodeType* node_type = nullptr;
+    Vec3 position{0};
+    IdleAttribute* ia_base_purchased = nullptr;
+    IdleAttribute* ia_base_cost = nullptr;
 
     void Fields(FieldList& field) override;
 };

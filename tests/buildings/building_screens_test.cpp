@@ -58,7 +58,7 @@ TEST_P(BuildingScreensTest, CanBeRead) {
         LookAt(panel, key);
     }
     Use("House panel/Residents");
-    LookAt("Who lives here", "residents");
+    LookAt("Panels/td_residents", "residents");
     Use("Top bar/Lumen");
     LookAt("Jars panel", "jars");
     Use("Jars panel/List");

@@ -1,7 +1,9 @@
 // Buying, placing, moving and finding buildings again.
 #include "buildings/builder.h"
+#include "buildings/building_taps.h"
 #include "buildings/panels/storage_panels.h"
 #include "buildings_test.h"
+#include "economy/panels/upgrade_buttons.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh_renderer.h"
 #include "flora/planting_requests.h"
@@ -10,6 +12,7 @@
 #include "scenes/shared/app.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/input.h"
+#include "scenes/wiring.h"
 #include "ui/texts/translations.h"
 #include "workers/collision_manager.h"
 #include "worlds/worlds.h"
@@ -59,7 +62,8 @@ TEST_F(BuildingsTest, AJarIsBoughtPlacedMovedUpgradedAndFoundAgain) {
     EXPECT_EQ(current_interaction_mode->value, mode_default);
 
     lumen->Add(500);
-    Use("Top bar/Lumen");
+    Use("More/Handle");
+    Use("More/td_jars");
     EXPECT_PRED_FORMAT2(IsSubstring, "300 x 2 = 600; +600", Read("Jars panel"));
     Use("Jars panel/Buttons/Upgrade");
     for (int start = 0; start < 2; ++start) {
@@ -105,9 +109,21 @@ TEST_F(BuildingsTest, AGhostIsRefusedWhereItDoesNotFitAndStaysBoughtWhenCancelle
     lumen->Purchase(300);
     Restart();
     OpenTab("Garden");
-    EXPECT_PRED_FORMAT2(IsSubstring, "1 | 2/6; Place", Read(Offer("jar")));
+    EXPECT_PRED_FORMAT2(IsSubstring, "; 1/6; Place", Read(Offer("jar")));
+    EXPECT_EQ(Offer("jar").Get<BuildingBuildPanel>()->_count->text(), "1 | 2/6");
     Use(BuyButton("jar"));
     EXPECT_TRUE(Sees("Placing"));
+
+    // Another ghost takes its place, and gives the garden back when it goes.
+    move_building->Raise("test", Standing("jar"));
+    UseCell({11, 8});
+    RunUntil([this] { return WhyNot("Placing/Confirm").empty(); });
+    const Vec2 confirm = Find("Placing/Confirm").position();
+    Tap(confirm);
+    Tap(confirm);
+    EXPECT_EQ(current_interaction_mode->value, mode_default);
+    EXPECT_TRUE(IsFree(kJarCell) && !IsFree({11, 8}));
+    EXPECT_EQ(Count("jar"), 1);
     EXPECT_EQ(Data("jar").CurrLevel(), 2);
 }
 
@@ -192,8 +208,10 @@ TEST_F(BuildingsTest, TheDialWaitsForTheHouseSteersTimeAwayAndLastsANewDawn) {
     Use("House panel/Close");
     UseCell({11, 8});
     EXPECT_EQ(minutes_away(), 240);
-    Use("Building panel/Buttons/Upgrade");
-    EXPECT_EQ(minutes_away(), 300);
+    lumen->Add(30'000'000, true);
+    Play(1.2);
+    Use(*The<UpgradeableBuildingManagementPanel>()._combined_idle_button->_button_max);
+    EXPECT_EQ(minutes_away(), 300) << "all levels at once stop at the house's";
     Restart();
     EXPECT_EQ(minutes_away(), 300);
     EXPECT_EQ(LevelOf(Standing("house")), 2);
@@ -202,6 +220,12 @@ TEST_F(BuildingsTest, TheDialWaitsForTheHouseSteersTimeAwayAndLastsANewDawn) {
     const auto& lasting = save_prestige_world->data->ints;
     EXPECT_EQ(lasting.Get("price_dial") + lasting.Get("dial_level_dial"), 2);
     EXPECT_EQ(lasting.Get("price_house") + lasting.Get("house_level_house"), 0);
+
+    // And the next one, though it was never put up again.
+    save_prestige_world->data->ints.Remove("dial_level_dial");
+    active_buildings->value.Remove(Standing("dial"));
+    The<BuildingLoader>().SavePrestige();
+    EXPECT_EQ(lasting.Get("dial_level_dial"), 1);
 }
 
 TEST_F(BuildingsTest, JarsFillFromTheFirstAndDrainFromTheLastAndKeepWhatWasPaidFor) {
@@ -261,4 +285,32 @@ TEST_F(BuildingsTest, TheCompostSpendsMoonlightWhileThereIsAny) {
     EXPECT_TRUE(compost.TryToBoost(5));
     EXPECT_EQ(moonlight.Value, 0);
     EXPECT_FALSE(compost.TryToBoost(5));
+}
+
+TEST_F(BuildingsTest, ADialCanHaveATapHandlerAndAPanelOfItsOwn) {
+    OpenSections(4);
+    lumen->Add(6000, true);
+    Build("Garden", "dial", {11, 8});
+    const auto& usual = The<UpgradeableBuildingManagementPanel>();
+    SceneObject& own = SceneObject::New("The dial's own");
+    own.SetActive(false);
+    auto& taps = Put<IdleProgressionBuildingInteractionManager>(own);
+    auto& panel = Put<IdleProgressionManagementPanel>(own);
+    panel._canvas_group_controller = usual._canvas_group_controller;
+    panel._icon = usual._icon;
+    panel._title_text = usual._title_text;
+    panel._subtitle_text = usual._subtitle_text;
+    panel._building_info_button = usual._building_info_button;
+
+    auto& dial = dynamic_cast<IdleProgressionBuildingController&>(*Standing("dial"));
+    Raised();
+    panel.Show(Standing("house"));
+    EXPECT_FALSE(panel._canvas_group_controller->is_active());
+    panel.Show(&dial);
+    EXPECT_EQ(panel._title_text->text(), "Moon dial");
+    EXPECT_PRED_FORMAT2(IsSubstring, "idle_income_management_panel_shown", Raised());
+    panel.Show(&dial);
+    EXPECT_FALSE(panel._canvas_group_controller->is_active());
+    taps.HandleObjectTapped(dial, {mode_default, move_building});
+    EXPECT_EQ(current_interaction_mode->value, mode_move_building);
 }

@@ -1,4 +1,6 @@
 // Those who live in the buildings.
+#include "buildings/panels/house_panels.h"
+#include "buildings/panels/house_signs.h"
 #include "buildings_test.h"
 #include "scenes/shared/workers.h"
 #include "workers/npc_controllers.h"
@@ -15,10 +17,11 @@ TEST_F(BuildingsTest, AWorkerMovesIntoTheCottageAndRestsThere) {
     Build("Homes", "cottage", {8, 8});
     UseCell({8, 8});
     Use("House panel/Residents");
-    EXPECT_PRED_FORMAT2(IsSubstring, "Acorn cottage (0 workers)", Read("Who lives here"));
-    Use("Who lives here/Assign");
-    EXPECT_PRED_FORMAT2(IsSubstring, "Acorn cottage (1 workers)", Read("Who lives here"));
-    EXPECT_PRED_FORMAT2(IsSubstring, "this base", Read("Who lives here"));
+    const Label& title = *The<HouseNPCAssignPanel>()._title_text;
+    EXPECT_PRED_FORMAT2(IsSubstring, "Acorn cottage (0 workers)", title.text());
+    Use("Panels/td_residents/Assign");
+    EXPECT_PRED_FORMAT2(IsSubstring, "Acorn cottage (1 workers)", title.text());
+    EXPECT_PRED_FORMAT2(IsSubstring, "this base", Read("Panels/td_residents"));
 
     Restart();
     auto& house = static_cast<HouseBuildingController&>(*Standing("house"));
@@ -56,4 +59,18 @@ TEST_F(BuildingsTest, TheStumpBringsTheShopkeeperAndTakesHimAlong) {
     Raised();
     Use("Building panel/Shop");
     EXPECT_PRED_FORMAT2(IsSubstring, "show_inventory_panel_store", Raised());
+}
+
+TEST_F(BuildingsTest, AHiddenHouseIsRevealedByItsButton) {
+    OpenFirstSection();
+    CloseNews();
+    BuildableObject& house = *Standing("house");
+    auto& signs = *house.object().GetBelow<HouseControllerUI>();
+    house.SetHidden();
+    signs._unlock_panel->object().SetActive(true);
+    signs.UpdateButtons();
+    EXPECT_TRUE(signs._unlock_panel->is_active());
+    signs._unlock_button->on_click.Invoke();
+    EXPECT_TRUE(house.revealed());
+    EXPECT_FALSE(signs._unlock_panel->is_active());
 }

@@ -93,4 +93,7 @@ TEST_F(BuildingPartsTest, WidgetsShowHowMuchThereIs) {
     bar.UpdateFillImage(0, 0.5f, 0.2f);
     RunSeconds(1.1);
     EXPECT_EQ(bar._fill_image->fill(), 0.5f);
+
+    place.Add<BuildingDesignModel>().UpdateSize(2);
+    EXPECT_EQ(place.object().local_scale(), Vec3(2));
 }

@@ -81,7 +81,9 @@ void BuildingBuildPanel::UpdateButtonStatus() {
     UpdateCostPairings();
     _button_text->SetText(_is_building_free ? _td_free->text : is_on_sale ? _td_build->text : "--");
     _cost_currency_panel->SetActive(is_on_sale && !_is_building_free);
-    _count->SetText(Format("{0} | {1}/{2}", placed, bought, _building_data->MaxLevel()));
+    const int most = _building_data->MaxLevel();
+    _count->SetText(Format("{0} | {1}/{2}", placed, bought, most));
+    _tally->SetText(most > 1 ? Format("{0}/{1}", placed, most) : "");
 }
 
 void BuildingBuildPanel::UpdateOverlay() {

@@ -17,6 +17,7 @@ class BuildingBuildPanel : public Component {
 public:
     Ref<Image> _icon;
     Ref<Label> _name, _description, _count, _button_text, _locked_overlay_text;
+    Ref<Label> _tally;  // how many stand, of a kind that can be built more than once
     Ref<SceneObject> _cost_currency_panel;
     std::vector<Ref<CurrencyCostPairingUI>> _currency_cost_pairing_uis;  // one for each price
     Ref<Button> _button;
@@ -29,7 +30,7 @@ public:
     BuildableObjects* _curr_buildable_objects = nullptr;
     TranslationData* _td_build = nullptr;
     TranslationData* _td_free = nullptr;
-    NEEDS(_icon, _name, _description, _count, _button_text, _locked_overlay_text, _cost_currency_panel,
+    NEEDS(_icon, _name, _description, _count, _tally, _button_text, _locked_overlay_text, _cost_currency_panel,
           _currency_cost_pairing_uis, _button, _building_management_button, _locked_overlay, _terms,
           _building_info_button, _build_building, _building_purchased_analytics, _curr_buildable_objects, _td_build,
           _td_free);

@@ -56,7 +56,8 @@ const Template kOffer("Offer", [](SceneObject& object) {
     row._name->SetOneLine(true);
     row._description = Look::DimText(words.New("Description").FitHeight(), "");
     Rectangle& side = terms.New("Side").AlongRight(250, {0, 0, 22, 0});
-    row._count = Look::DimText(side.New("Count").AlongTop(56, {0, 8}), "", Look::kSmall, Spot::kCenter);
+    row._count = AddUnseenLabel(side);
+    row._tally = Look::DimText(side.New("Count").AlongTop(56, {0, 8}), "", Look::kSmall, Spot::kCenter);
     AddBuyButton(row, side.New("Buy").AlongBottom(132, {0, 30}));
 
     Rectangle& cover = place.New("Locked");

@@ -85,12 +85,10 @@ void AddHousePanels(Hud& hud) {
     panel._assign_button = Look::Button(buttons.New("Residents"), td_residents, Look::kSecond);
     When(house_upgraded, panel, &HouseManagementPanel::RefreshStats);
 
-    auto [controller, list] = hud.AddPanel("Who lives here");
+    auto [controller, list] = hud.AddPanel(td_residents);
     auto& residents = Put<HouseNPCAssignPanel>(controller.object());
     residents._canvas_group_controller = controller;
-    residents._title_text = list.title;
-    list.title.SetOneLine(false);
-    list.title.SetFontSize(Look::kName);
+    residents._title_text = AddUnseenLabel(list.title.rectangle());
     residents.active_npc_controllers = npc_controllers;
     residents._object_pooler_ui = list.rows.Add<ObjectPoolerUI>();
     residents._object_pooler_ui->Setup(&kWorkerAssignRow, &list.rows.object());
@@ -165,7 +163,8 @@ const Template kJarRow("Jar row", [](SceneObject& object) {
     row._canvas_group_controller = Pieces::Panel(place);
     Rectangle& head = place.New("Head").SetHeight(120);
     Look::Picture(head.New("Picture").At(Spot::kLeft, {120, 120}), "lumen_jar", Look::kSand);
-    row._title_text = Look::Text(head.New("Rank").Fill({144, 0, 280, 0}), "", Look::kName);
+    Look::Text(head.New("Name").Fill({144, 0, 280, 0}), td_jar, Look::kName).SetOneLine(true);
+    row._title_text = AddUnseenLabel(head);
     Look::Button(head.New("Show").At(Spot::kRight, {250, 104}), td_show_jar, Look::kSecond)
         .on_click.Wire(&row, &ResourceStoragePanel::ShowResourceStorageManagementPanel);
     row._combined_idle_button = Upgrades::Combined(place.New("Levels"), 1);
