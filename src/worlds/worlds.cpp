@@ -3,6 +3,8 @@
 #include "persistence/save_containers.h"
 #include "persistence/scene_loader.h"
 #include "ui/texts/translations.h"
+#include "worlds/world_end.h"
+#include "worlds/world_scores.h"
 
 namespace {
 
@@ -33,6 +35,9 @@ void WorldGameplayData::Fields(FieldList& field) {
     field("tilled_plot_skin_manager", tilled_plot_skin_manager);
     field("skin_managers", skin_managers);
     field("grid_sections", grid_sections);
+    field.Optional("world_conditions", world_conditions);
+    field.Optional("world_scores", world_scores);
+    field("world_completion_rewards", world_completion_rewards);
     field("map_prestige_requirement", map_prestige_requirement);
     field("tutorial_state_sets", tutorial_state_sets);
     field("restrict_actions_based_on_tutorial", restrict_actions_based_on_tutorial);
@@ -67,6 +72,12 @@ std::string WorldData::map_name() const {
 }
 std::string WorldData::description() const {
     return gameplay_data ? gameplay_data->description() : "";
+}
+std::string WorldData::conditions() const {
+    return gameplay_data && gameplay_data->world_conditions ? gameplay_data->world_conditions->GetString() : "";
+}
+std::string WorldData::scores() const {
+    return gameplay_data && gameplay_data->world_scores ? gameplay_data->world_scores->GetString() : "";
 }
 
 void WorldData::UnlockWorld() {

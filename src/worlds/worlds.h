@@ -20,6 +20,9 @@ class TranslationData;
 class TutorialStates;
 class UserDataPersistentContainer;
 class UserDataWorldContainer;
+class WorldConditions;
+class WorldReward;
+class WorldScores;
 
 // What a world is to play.
 class WorldGameplayData : public Asset {
@@ -37,6 +40,9 @@ public:
     SkinManager* tilled_plot_skin_manager = nullptr;
     SkinManagers* skin_managers = nullptr;  // those on the skins screen
     GridSections* grid_sections = nullptr;
+    WorldConditions* world_conditions = nullptr;  // without them it never ends
+    WorldScores* world_scores = nullptr;
+    std::vector<WorldReward*> world_completion_rewards;
     int map_prestige_requirement = 1;  // sections of the map that must be open
     std::vector<BuildingDataAtPosition> starting_buildings;
     std::vector<TutorialStates*> tutorial_state_sets;
@@ -90,6 +96,9 @@ public:
     std::string title() const;
     std::string map_name() const;
     std::string description() const;
+    std::string conditions() const;
+    std::string scores() const;
+    std::string score_key() const { return "score_" + key; }  // of the best result, among the player's whole numbers
 
     void UnlockWorld();
     void Load(UserDataPersistentContainer* _data_persistent_container);

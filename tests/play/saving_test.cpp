@@ -122,6 +122,7 @@ TEST_F(SavingTest, ThePanelShowsOnlySavesThatHappened) {
 
 TEST_F(SavingTest, WhenItFailsThePlayerIsToldAndStays) {
     RunSeconds(5);
+    Assets::Get<WorldData>("world_2")->UnlockWorld();
     SetSeeds(7);
     FillDisk(true);
     auto expect_to_stay = [&](const char* way) {
@@ -136,6 +137,8 @@ TEST_F(SavingTest, WhenItFailsThePlayerIsToldAndStays) {
     Use("Tabs/td_worlds");
     Use("world_2/Go");
     expect_to_stay("another world");
+    Use("Menu/td_worlds");
+    EXPECT_FALSE(Sees("world_2/Restart")) << "it would wipe the world that he is in";
     Use("Panels/td_worlds/Close");
 
     Use("Settings");

@@ -7,10 +7,12 @@
 #include "engine/scene/scenes.h"
 #include "framework/garden_layers.h"
 #include "framework/random_helpers.h"
+#include "gridmap/sections.h"
 #include "gridmap/terrain/node_generator.h"
 #include "gridmap/terrain/scenery.h"
 #include "gridmap/tile_grid_manager.h"
 #include "scenes/shared/gridmap.h"
+#include "scenes/shared/worlds.h"
 #include "scenes/wiring.h"
 
 namespace {
@@ -133,6 +135,18 @@ void AddTerrain(SceneObject& land, const std::string& world) {
     When(harvest_node, terrain, &NodeGenerator::QueueForRemoval);
 }
 
+// Keeps the number of open sections where the conditions and scores of a race look for it.
+class ClearingCounter : public Component {
+public:
+    GridSections* _grid_sections = nullptr;
+    SharedInt* _hollow_clearings = nullptr;
+    NEEDS(_grid_sections, _hollow_clearings);
+
+private:
+    void Created() override { _grid_sections->on_section_unlocked.Add(this, &ClearingCounter::Count); }
+    void Count() { _hollow_clearings->SetValue(_grid_sections->count_unlocked()); }
+};
+
 const Scene kMeadow("Meadow", [](SceneObject& land) {
     AddScenery(land, {"tree", "conifer", "tree", "tree_pink"}, 0.35f, 2);
     AddTerrain(land, "meadow");
@@ -141,6 +155,7 @@ const Scene kMeadow("Meadow", [](SceneObject& land) {
 const Scene kHollow("Hollow", [](SceneObject& land) {
     AddScenery(land, {"conifer"}, 0.45f, 3);
     AddTerrain(land, "hollow");
+    Put<ClearingCounter>(land, "Clearings");
 });
 
 }  // namespace

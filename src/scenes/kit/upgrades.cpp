@@ -16,37 +16,10 @@ LevelBar AddLevelBar(Rectangle& place) {
     return {Look::BarUnderText(place), Look::Text(place.New("Text").Fill({24, 0}), "", Look::kSmall, Spot::kCenter)};
 }
 
-// A word above a price.
-struct PriceButton {
-    Button& button;
-    Label& price;
-};
-PriceButton AddPriceButton(Rectangle& place, const Look::Words& word, Look::ButtonKind kind) {
-    Button& button = Look::Button(place, "", kind);
-    Label& price = Look::LabelOf(button);
-    price.rectangle().Fill({20, 52, 20, 8});
-    Label& above = Look::Text(price.rectangle().parent()->New("Word").AlongTop(48, {20, 10, 20, 0}), word, Look::kSmall,
-                              Spot::kCenter);
-    above.SetOneLine(true);
-    if (kind != Look::kSecond) {
-        above.SetColor(Look::kPlum);
-        button.on_look_change.Wire(&above, [&] { above.SetColor(button.interactable() ? Look::kPlum : Look::kText); });
-    }
-    return {button, price};
-}
-
 Label& AddGain(Rectangle& place) {
     Label& gain = Look::Text(place, "", Look::kBody);
     gain.SetColor(kGain);
     return gain;
-}
-
-SceneObject& AddCover(Rectangle& place, Ref<Label>& reason) {
-    Look::Row(place).AsRow(20, {32, 0}, Spot::kCenter);
-    Look::Icon(place.New("Lock").SetSize({64, 64}), "icon_locked");
-    reason = Look::Text(place.New("Reason"), "");
-    place.object().SetActive(false);
-    return place.object();
 }
 
 CombinedSubIdleButton& AddSkillRow(Rectangle& place) {
@@ -61,7 +34,39 @@ CombinedSubIdleButton& AddSkillRow(Rectangle& place) {
     return row;
 }
 
+void AddUpgradeButton(IdleButton& single, Rectangle& place) {
+    auto [button, price] = Upgrades::WordAndPrice(place, td_level_up, Look::kPrice);
+    single._button = button;
+    single._cost_text = price;
+    Rectangle& disc = price.rectangle().parent()->New("Disc").At(Spot::kRight, {92, 92}, {24, 0});
+    single._button_image = Look::Icon(disc, "round");
+    Look::Icon(disc.New("Done").Fill(14), "tick");  // white on white, until the disc turns green
+    single._currency_image = Look::Icon(disc.New("Currency").Fill(12), "icon_lumen");
+}
+
 }  // namespace
+
+Upgrades::PriceButton Upgrades::WordAndPrice(Rectangle& place, const Look::Words& word, Look::ButtonKind kind) {
+    Button& button = Look::Button(place, "", kind);
+    Label& price = Look::LabelOf(button);
+    price.rectangle().Fill({20, 52, 20, 8});
+    Label& above = Look::Text(price.rectangle().parent()->New("Word").AlongTop(48, {20, 10, 20, 0}), word, Look::kSmall,
+                              Spot::kCenter);
+    above.SetOneLine(true);
+    if (kind != Look::kSecond) {
+        above.SetColor(Look::kPlum);
+        button.on_look_change.Wire(&above, [&] { above.SetColor(button.interactable() ? Look::kPlum : Look::kText); });
+    }
+    return {button, price};
+}
+
+SceneObject& Upgrades::Cover(Rectangle& place, Ref<Label>& reason) {
+    Look::Row(place).AsRow(20, {32, 0}, Spot::kCenter);
+    Look::Icon(place.New("Lock").SetSize({64, 64}), "icon_locked");
+    reason = Look::Text(place.New("Reason"), "");
+    place.object().SetActive(false);
+    return place.object();
+}
 
 IdleButton& Upgrades::Single(Rectangle& place) {
     auto& single = place.Add<IdleButton>();
@@ -77,16 +82,29 @@ IdleButton& Upgrades::Single(Rectangle& place) {
     single._fill_image = fill;
     single._value_curr_level_text = level;
 
-    auto [button, price] = AddPriceButton(place.New("Upgrade").AlongBottom(kButtonHeight), td_level_up, Look::kPrice);
-    single._button = button;
-    single._cost_text = price;
-    Rectangle& disc = price.rectangle().parent()->New("Disc").At(Spot::kRight, {92, 92}, {24, 0});
-    single._button_image = Look::Icon(disc, "round");
-    Look::Icon(disc.New("Done").Fill(14), "tick");  // white on white, until the disc turns green
-    single._currency_image = Look::Icon(disc.New("Currency").Fill(12), "icon_lumen");
+    AddUpgradeButton(single, place.New("Upgrade").AlongBottom(kButtonHeight));
     single._unlock_warning =
-        AddCover(place.New("Locked").AlongBottom(kButtonHeight + 8, {0, -8}), single._unlock_warning_text);
+        Cover(place.New("Locked").AlongBottom(kButtonHeight + 8, {0, -8}), single._unlock_warning_text);
     return single;
+}
+
+IdleButton& Upgrades::Line(Rectangle& place) {
+    auto& line = place.Add<IdleButton>();
+    Rectangle& row = Look::Row(place.New("Row").Fill({0, 0, 0, 12}));
+    Rectangle& values = row.New("Values").AlongTop(56, {24, 4, 300, 0}).AsRow(8);
+    line._value_label_text = Look::Text(values.New("Name"), "");
+    line._value_label_text->SetOneLine(true);
+    line._value_curr_text = Look::Text(values.New("Value").Fit(), "", Look::kSmall);
+    line._units_text = Look::Text(values.New("Unit").Fit(), "", Look::kSmall);
+    line._value_diff_text = AddGain(values.New("Gain").Fit());
+    line._value_diff_text->SetFontSize(Look::kSmall);
+    line._description_text = Look::DimText(row.New("About").Fill({24, 56, 300, 20}), "", 28, Spot::kTopLeft);
+    line._fill_image = Look::Bar(row.New("Level").AlongBottom(12, {24, 0, 300, 8}));
+
+    AddUpgradeButton(line, row.New("Upgrade").At(Spot::kTopRight, {264, 120}, {16, 12}));
+    Destroy(line._button->object().FindBelow("Word"));
+    line._cost_text->rectangle().Fill({12, 0, 116, 0});
+    return line;
 }
 
 CombinedIdleButton& Upgrades::Combined(Rectangle& place, int rows) {
@@ -100,14 +118,14 @@ CombinedIdleButton& Upgrades::Combined(Rectangle& place, int rows) {
         combined._sub_idle_buttons.push_back(AddSkillRow(place.New("Skill")));
 
     Rectangle& buttons = place.New("Buttons").SetHeight(kButtonHeight).AsRow(24);
-    auto [all, price_of_all] = AddPriceButton(buttons.New("Upgrade all"), td_level_up_all, Look::kSecond);
+    auto [all, price_of_all] = WordAndPrice(buttons.New("Upgrade all"), td_level_up_all, Look::kSecond);
     combined._button_max = all;
     combined._cost_max_text = price_of_all;
-    auto [one, price] = AddPriceButton(buttons.New("Upgrade"), td_level_up, Look::kMain);
+    auto [one, price] = WordAndPrice(buttons.New("Upgrade"), td_level_up, Look::kMain);
     combined._button = one;
     combined._cost_text = price;
     combined._insufficient_cost_color = Look::kRedText;
-    combined._overlay = AddCover(buttons.New("Held back").StandFree().Fill({0, 0, 0, -8}), combined._overlay_text);
+    combined._overlay = Cover(buttons.New("Held back").StandFree().Fill({0, 0, 0, -8}), combined._overlay_text);
     return combined;
 }
 

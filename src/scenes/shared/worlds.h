@@ -7,6 +7,13 @@
 
 CHANNEL(GameEvent, show_world_selection_panel);
 CHANNEL(GameEvent, show_world_conditions_panel);
+CHANNEL(GameEventData, show_notification_after_loading);  // RewardAlertInfo
+ASSET(WorldContainer, selected_world);
+FIELD(_curr_selected_world, selected_world);
+ASSET(WorldScoreNone, world_score_none);
+ASSET(SharedInt, hollow_clearings);
+ASSET(SharedBool, auto_call_waves);
+FIELD(_auto_call_shared_bool, auto_call_waves);
 NOTICE(GameEvent, world_unlocked);
 NOTICE(GameEvent, world_conditions_met);
 NOTICE(GameEventString, world_score);
@@ -20,6 +27,10 @@ NOTICE(GameEvent, hide_next_wave_indicator);
 
 // --- The prestige
 
+ASSET(PrestigeSettings, prestige_settings);
+FIELD(_prestige_boost_settings, prestige_settings);
+ASSET(SharedBool, prestige_in_progress);
+ASSET(IdleAttributeList, dawn_upgrades);
 CHANNEL(GameEvent, prestige_start);
 CHANNEL(GameEvent, show_prestige_confirm_panel);
 CHANNEL(GameEvent, handle_prestige);

@@ -1,0 +1,72 @@
+// The tab "Worlds".
+#include "worlds/panels/world_selection.h"
+#include "scenes/garden/hud.h"
+#include "scenes/shared/worlds.h"
+#include "scenes/wiring.h"
+#include "scenes/worlds/worlds.h"
+#include "texts/common.h"
+#include "texts/worlds.h"
+#include "worlds/world_name_panel.h"
+
+namespace {
+
+const Template kSection("Section", [](SceneObject& object) {
+    Rectangle& place = object.Add<Rectangle>().SetHeight(52);
+    object.Add<WorldSelectionSection>()._title = Look::DimText(place.New("Name").Fill({16, 0}), "");
+});
+
+const Template kWorld("World", [](SceneObject& object) {
+    Rectangle& row = Look::Row(object.Add<Rectangle>()).AsColumn(10, {28, 16, 28, 28}).FitHeight();
+    auto& world = Put<WorldSelectionButton>(object);
+    world._data_persistent_container = save_persistent;
+    world._td_maps = td_world_sections;
+    world._td_flora_lines = td_world_lines;
+    world._td_unlocked = td_world_is_open;
+    world._td_yes = td_yes;
+    world._td_no = td_no;
+    world._title = Look::Text(row.New("Name").SetHeight(64), "", Look::kName);
+    world._title->SetOneLine(true);
+
+    Rectangle& facts = row.New("Facts").SetHeight(196);
+    Rectangle& picture = facts.New("Picture").At(Spot::kLeft, {188, 188});
+    world._icon = Look::Picture(picture, "icon_worlds");
+    Rectangle& lock = picture.New("Locked").At(Spot::kTopRight, {72, 72}, {-12, -12});
+    Look::Disc(lock, "icon_locked");
+    world._locked_overlay = lock.object();
+    world._description = Look::DimText(facts.New("Text").Fill({220, 0, 0, 0}), "");
+    world._rules = Look::Text(row.New("Rules").FitHeight(), "", Look::kSmall, Spot::kTopLeft);
+
+    Rectangle& foot = row.New("Foot").SetHeight(104);
+    Look::Icon(foot.New("Goal").At(Spot::kLeft, {56, 56}), "icon_star");
+    world._progress = Look::Text(foot.New("Best").Fill({72, 0, 380, 0}), "", Look::kName);
+    world._progress_label = Look::Text(foot.New("Terms").Fill({72, 0, 380, 0}), "");
+    world._button = Look::Button(foot.New("Go").AlongRight(360), td_go_there);
+    world._restart_button = Look::Button(foot.New("Restart").AlongRight(360), td_world_restart, Look::kWarning);
+});
+
+void AddWorldName(Rectangle& card) {
+    Destroy(card.object().FindBelow("Title"));
+    auto& here = Put<WorldNamePanel>(card.object());
+    here._title = Look::Text(card.New("Title").AlongTop(80, {40, 22, 160, 0}), "", Look::kTitle);
+    here._title->SetOneLine(true);
+    here._subtitle = Look::DimText(card.New("Subtitle").AlongTop(50, {40, 102, 160, 0}), "");
+}
+
+}  // namespace
+
+void AddWorldSelection(Hud& hud) {
+    Hud::Tabs& frame = hud.TabsOf(Hud::kWorlds, td_worlds, "icon_worlds");
+    Hud::Panel tab = frame.AddList(td_worlds, "icon_worlds");
+    AddWorldName(tab.list.card);
+
+    auto& list = Put<WorldSelectionPanelUI>(tab.controller.object());
+    list._canvas_group_controller = frame.controller;
+    list._world_selection_button_model = &kWorld;
+    list._world_selection_section = &kSection;
+    list._content_panel = tab.list.rows.object();
+    list._worlds = {worlds};
+    list._execution_state = es_world_ready;
+    tab.controller.OnBeforeShow.Add(&list, &WorldSelectionPanelUI::UpdateButtons);
+    When(show_world_selection_panel, list, &WorldSelectionPanelUI::SetActive, true)
+        .Then(tab.controller, &CanvasGroupController::SetActiveFromInspector, true);
+}
