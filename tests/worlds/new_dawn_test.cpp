@@ -1,0 +1,281 @@
+// A New Dawn, by taps: what it pays, what it keeps, and that it happens whole or not at all.
+#include "buildings/research/greenhouse.h"
+#include "buildings/research/research.h"
+#include "economy/idle_attribute.h"
+#include "engine/scene/life_cycle.h"
+#include "flora/catalogue.h"
+#include "flora/flora_controller.h"
+#include "flora/flora_list.h"
+#include "flora/flora_requests.h"
+#include "gridmap/sections.h"
+#include "inventory/inventory_space.h"
+#include "inventory/items.h"
+#include "other_worlds_test.h"
+#include "persistence/game_clock.h"
+#include "quests/quest.h"
+#include "quests/quest_catalogue.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/inventory.h"
+#include "scenes/shared/quests.h"
+#include "workers/npc_controllers.h"
+#include "workers/npc_templates.h"
+#include "worlds/prestige.h"
+
+namespace {
+
+struct NewDawnTest : OtherWorldsTest {
+    static IdleAttribute& Attribute(const char* name) { return *Assets::Get<IdleAttribute>(name); }
+    static Quest& QuestOf(const std::string& id) { return *quest_map->GetQuestById(id); }
+    // "dawns, dawn gems, gems, gold"
+    static std::string Purse() {
+        return Format("{0} {1} {2} {3}", prestige_settings->GetNumPrestiges(), prestige_gems->Value, boost_gems->Value,
+                      gold->Value);
+    }
+    static void Discover(std::initializer_list<const char*> kinds) {
+        for (const char* kind : kinds)
+            Kind(kind)->LoadDiscovered(true);
+    }
+    // As testers have it: without the ten sections.
+    void AskAtOnce() {
+        external_data->test_mode = true;
+        prestige_start->Raise("test");
+        Play(0.5);
+        Use("Foot/Begin");
+    }
+};
+
+TEST_F(NewDawnTest, PaysForDiscoveriesAndKeepsOnlyWhatLasts) {
+    OpenSections(3);
+    CloseNews();
+    lumen->Add(1e5, true);
+    gold->Add(1000);
+    Build("Decor", "lamp", {9, 9});
+    CloseNews();
+    Build("Garden", "greenhouse", {8, 8});
+    spawn_flora->Raise("test", PlantedFloraRequest{Kind("tulip_2"), PlaceOf({11, 8})});
+    Discover({"tulip_2"});
+    Play(1);
+    PlantAt({11, 8})->ForceMature();
+    Play(1);
+    CloseNews();
+    UseCell({8, 8});
+    for (const char* tap : {"Slot 1/Choose", "td_research_list/Start", "Giving up/Choose", "Giving up/Finish",
+                            "Greenhouse panel/Close"})
+        Use(tap);
+    const std::string study = Kind("tulip_3")->research_quest->id;
+    ASSERT_TRUE(QuestOf(study).is_active());
+
+    OpenSections(9);
+    CloseNews();
+    show_world_selection_panel->Raise("test");
+    Play(0.5);
+    Use("Tabs/td_new_dawn");
+    EXPECT_EQ(Read("Foot/Locked"), "Available in 1 maps");
+    EXPECT_NE(WhyNot("Foot/Begin"), "");
+    Use("Panels/td_worlds/Close");
+    OpenSections(10);
+
+    talent_tokens->Add(10);
+    Attribute("level_talent_fairy").Upgrade();
+    bag_slots->LevelUp();
+    Assets::Get<NPCDataTemplate>("pim")->cia_stats->Load(2);
+    save_current_world->data->ints.Set("hob_level", 3);
+    player_inventory->Value()->Add(Assets::Get<Item>("flask"), 2);
+    Discover({"daisy_3"});
+    std::string story;
+    for (QuestInfo* info : quest_infos_manager->GetCurrentlyValidQuests(QuestType::Standard))
+        if (QuestOf(info->id).is_active())
+            story = info->id;
+    const double nuts = talent_tokens->Value, gems = boost_gems->Value, played = time_data->GetTimeInSeconds();
+
+    OpenWorldsTab("td_new_dawn");
+    EXPECT_TRUE(Says("Panels/td_worlds", "New Dawn #0"));
+    EXPECT_TRUE(Says("td_dawn_earned", "+ 13 "));
+    Use("Explain");
+    EXPECT_TRUE(Says("Dialogs/td_dawn_gems", "x1 Discovered = 9 "));
+    Use("Dialogs/td_dawn_gems/Close");
+    Use("Foot/Begin");
+    Use("td_dawn_question/Close");
+    OpenWorldsTab("td_new_dawn");
+    Use("Foot/Begin");
+    Tap("td_dawn_question/Begin");
+    RunUntil([&] { return Sees("Gained 13 gems!"); }, 6);
+    Settle();
+
+    EXPECT_EQ(Purse(), Format("1 13 {0} 0", gems));
+    EXPECT_EQ(lumen->Value, 0);
+    EXPECT_EQ(talent_tokens->Value, nuts);
+    EXPECT_EQ(grid_sections->count_unlocked(), 0);
+    EXPECT_EQ(active_flora_controllers->value.Count(), 0);
+    EXPECT_FALSE(Kind("tulip_2")->Discovered());
+    EXPECT_EQ(player_inventory->Value()->CountOfItemsInSlots(), 0);
+    EXPECT_EQ(bag_slots->GetCascadeLevel(), 1);
+    EXPECT_EQ(Attribute("level_talent_fairy").GetCascadeLevel(), 1);
+    EXPECT_EQ(Count("greenhouse") + Count("lamp"), 0);
+    EXPECT_LT(time_data->GetTimeInSeconds(), 10);
+    EXPECT_GT(time_data->GetTimeInSecondsLifetime(), played);
+    EXPECT_TRUE(QuestOf(story).is_active());
+    EXPECT_FALSE(QuestOf(study).is_active());
+    EXPECT_TRUE(Assets::Get<WorldData>("world_2")->unlocked);
+
+    // The lamp waits for him, and the greenhouse begins anew.
+    OpenFirstSection();
+    RunUntil([] { return Character("pim"); });
+    EXPECT_EQ(Character("pim")->GetLevel(), 2);
+    EXPECT_EQ(save_current_world->data->ints.Get("hob_level"), 3);
+    CloseNews();
+    Use("More/Handle");
+    for (const char* tap : {"More/td_talents", "Foot/Refund", "td_refund/Pay", "td_talents/Close", "More/Handle"})
+        Use(tap);
+    EXPECT_EQ(talent_tokens->Value, talent_tokens->Value_lifetime);
+    EXPECT_EQ(Character("pim")->GetLevel() + Attribute("level_talent_fairy").GetCascadeLevel(), 0);
+    OpenSections(3);
+    EXPECT_EQ(Character("hob")->GetLevel(), 0) << "he was not found yet when it was refunded";
+    CloseNews();
+    const double gold_before = gold->Value;
+    Build("Decor", "lamp", {9, 9});
+    EXPECT_EQ(Count("lamp"), 1);
+    EXPECT_EQ(gold->Value, gold_before);
+    lumen->Add(1e5, true);
+    Build("Garden", "greenhouse", {8, 8});
+    CloseNews();
+    UseCell({8, 8});
+    EXPECT_EQ(WhyNot("Slot 1/Choose"), "");
+}
+
+TEST_F(NewDawnTest, HappensWholeOrNotAtAllAndOnlyOnce) {
+    Discover({"tulip_2", "tulip_3"});
+    gold->Add(7);
+    AskAtOnce();
+    Raised();
+    Use("td_dawn_question/Boosted");
+    EXPECT_NE(Raised().find("out_of_premium_gems"), std::string::npos);
+    EXPECT_EQ(Purse(), "0 0 100 7");
+    Restart();
+
+    boost_gems->Add(400);
+    AskAtOnce();
+    const std::string in_the_way = Files::DataFolder() + "/game_key_data_persistent.json.next";
+    Files::CreateFolder(in_the_way);
+    Use("td_dawn_question/Boosted");
+    EXPECT_NE(Complaints(), "");
+    EXPECT_EQ(Purse(), "0 0 500 7") << "the disk is full";
+    std::filesystem::remove(in_the_way);
+
+    // It gets full at the very last moment.
+    Callback<const Asset&> hearing = channel_raised.Add([&](const Asset& channel) {
+        if (&channel == save_notification_prestige)
+            Files::CreateFolder(in_the_way);
+    });
+    Leave("td_dawn_question/Boosted");
+    channel_raised.Remove(hearing);
+    std::filesystem::remove(in_the_way);
+    EXPECT_NE(Complaints(), "");
+    EXPECT_EQ(Purse(), "0 0 500 7");
+
+    AskAtOnce();
+    std::vector<SavedFiles> moments;
+    hearing = channel_raised.Add([&] {
+        if (SavedFiles now = OnDisk(); prestige_in_progress->Value() && (moments.empty() || now != moments.back()))
+            moments.push_back(now);
+    });
+    Button& boosted = Find<Button>("td_dawn_question/Boosted");
+    boosted.on_click.Invoke();
+    channel_raised.Remove(hearing);
+    boosted.on_click.Invoke();  // a second finger
+    Restart();                  // closing saves, but must not bring the old run back
+    EXPECT_EQ(Purse(), "1 26 300 0");
+    ASSERT_GE(moments.size(), 2);
+    RestartFrom(moments[1]);
+    EXPECT_EQ(Purse(), "1 26 300 0");
+
+    OpenWorldsTab("td_new_dawn");
+    Use("More about it/Upgrades");
+    Use("level_dawn_glow/Upgrade");
+    EXPECT_EQ(Read("td_dawn_upgrades/Gems"), "6");
+    EXPECT_NE(WhyNot("dawn_call/Upgrade"), "");
+    Use("td_dawn_upgrades/Close");
+    EXPECT_TRUE(Says("td_dawn_afterwards", "∑: 7 "));
+    AskAtOnce();
+    Leave("td_dawn_question/Begin");
+    EXPECT_EQ(Purse(), "2 7 300 0");
+    EXPECT_EQ(Attribute("level_dawn_glow").curr_value(), 25);
+
+    RestartFrom(moments[0]);
+    EXPECT_EQ(Purse(), "0 0 500 7");
+}
+
+TEST_F(NewDawnTest, QuestsAreResetAsTheyAreMarked) {
+    struct Case {
+        const char* id;
+        bool reset, reset_progress;
+        QuestState state;
+        bool stays;
+    };
+    const Case cases[] = {{"quest_01", false, false, QuestState::IN_PROGRESS, true},
+                          {"quest_02", true, false, QuestState::CAN_FINISH, false},
+                          {"quest_03", false, true, QuestState::CAN_FINISH, true},
+                          {"quest_04", false, true, QuestState::IN_PROGRESS, false}};
+    UserDataWorld& next = *save_prestige_world->data;
+    for (const Case& with : cases) {
+        QuestOf(with.id).info->reset_on_prestige = with.reset;
+        QuestOf(with.id).info->reset_progress_on_prestige = with.reset_progress;
+        next.quests.Value()[with.id].state = with.state;
+        next.quest_storage.Set(with.id, {with.state, 2});
+    }
+    The<PrestigeManager>().ResetQuests();
+    for (const Case& with : cases) {
+        EXPECT_EQ(next.quests.Value().Find(with.id) != nullptr, with.stays) << with.id;
+        EXPECT_EQ(next.quest_storage.Get(with.id).state, with.stays ? with.state : QuestState::CAN_START) << with.id;
+    }
+}
+
+TEST_F(NewDawnTest, TenDawnsAndJourneysLeaveNothingBehind) {
+    auto count = [] {
+        int listeners = 0;
+        auto add = [&](const auto& channels) {
+            for (auto* channel : channels)
+                listeners += int(channel->listeners.size());
+        };
+        add(Assets::All<GameEvent>());
+        add(Assets::All<GameEventData>());
+        add(Assets::All<GameEventString>());
+        return Format("{0} things, {1} routines, {2} tweens, {3} listeners", LifeCycle::Count(), Routines::Count(),
+                      Tweens::Count(), listeners);
+    };
+    std::string first;
+    for (int round = 0; round < 10; ++round) {
+        OpenSections(1);
+        prestige_settings->Do(1);
+        AwaitWorld();
+        for (const char* world : {"world_2", "world_1"}) {
+            go_to_world->Raise("test", Assets::Get<WorldData>(world));
+            AwaitWorld();
+        }
+        if (round == 1)
+            first = count();
+    }
+    EXPECT_EQ(count(), first);
+    EXPECT_EQ(prestige_settings->GetNumPrestiges(), 10);
+}
+
+TEST_F(NewDawnTest, CanBeReadInEachLanguage) {
+    prestige_gems->Add(1234);
+    Discover({"tulip_2", "tulip_3", "tulip_4", "tulip_5", "daisy_5"});
+    Attribute("level_dawn_glow").LoadCascade(16);
+    for (size_t language = 0; language < translation_languages->Value().size(); ++language) {
+        RestartIn(language);
+        prestige_start->Raise("test");
+        Play(0.5);
+        LookAt("td_new_dawn tab");
+        for (auto [button, dialog] : {std::pair{"Explain", "Dialogs/td_dawn_gems"}, {"Upgrades", "Dialogs/td_dawn_upgrades"}}) {
+            Use("More about it/" + std::string(button));
+            LookAt(dialog);
+            Use(dialog + std::string("/Close"));
+        }
+        AskAtOnce();
+        LookAt("td_dawn_question");
+    }
+}
+
+}  // namespace
