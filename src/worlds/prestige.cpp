@@ -126,8 +126,12 @@ void PrestigeManager::HandlePrestige() {
     _save_notification_prestige->Raise(name());
     _prestige_boost_settings->SavePrestige();
     _data_manager->PrestigeUserDataWorld();
-    // With the world go the gems that it may have cost: both count, or neither. If neither, the old run goes on.
-    (_data_manager->Save(true) ? _reload_game_level : _reload_app)->Raise(name());
+    // With the world go the gems that it may have cost: both count, or neither. The player's account hears of it only
+    // once it stands on the device; if it doesn't, the old run goes on from its last save.
+    if (!_data_manager->Save(false))
+        return _reload_app->Raise(name());
+    _data_manager->Save(true);
+    _reload_game_level->Raise(name());
 }
 
 void PrestigeManager::ResetDataPrestige() {

@@ -140,6 +140,15 @@ TEST_F(TutorialTest, TipsBringTheRestOfTheScreenAndTheHollowHasItAll) {
     Play(5);
     EXPECT_EQ(Entries(), all);
     EXPECT_EQ(Showing(), "t_world") << "all others have fallen back";
+    Use("Tutorial/OK");
+    Use("Menu/td_worlds");
+    EXPECT_FALSE(Sees("Tabs/td_new_dawn"));
+    Use("Panels/td_worlds/Close");
+    OpenSections(9);
+    CloseAllNews();
+    WaitFor("t_dawn");
+    TapPointed();
+    EXPECT_EQ(WhyNot("Tabs/td_new_dawn"), "");
 }
 
 TEST_F(TutorialTest, EachTextFitsItsWindowInEachLanguage) {

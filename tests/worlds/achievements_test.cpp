@@ -20,7 +20,9 @@ namespace {
 struct AchievementsTest : GardenTest {
     void Start() override {
         GardenTest::Start();
+        const Action<> making_channels = std::exchange(Assets::BeforeLoad(), {});  // they are there already
         Assets::Load(std::filesystem::path(__FILE__).parent_path() / "achievements");
+        Assets::BeforeLoad() = making_channels;
         first = Assets::Get<Achievement>("first");
         second = Assets::Get<Achievement>("second");
         for (Achievement* achievement : {first, second})
@@ -72,7 +74,8 @@ TEST_F(AchievementsTest, GoalsKeepToTheirTimeAndTheirWorld) {
     EXPECT_FALSE(first->achieved) << "too late";
     auto& quick = *Assets::Get<ConditionalGoal>("goal_quick");
     quick._second_goal = Assets::Get<AchievementGoal>("goal_elsewhere");
-    for (auto [how, is_met] : {std::pair{GoalConditionalOperator::Both, false}, {GoalConditionalOperator::Either, true}}) {
+    for (auto [how, is_met] :
+         {std::pair{GoalConditionalOperator::Both, false}, {GoalConditionalOperator::Either, true}}) {
         quick._conditional_operator = how;
         EXPECT_EQ(quick.GoalMet(), is_met);
     }

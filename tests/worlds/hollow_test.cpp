@@ -26,7 +26,7 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     show_world_selection_panel->Raise("test");
     CloseNews();
     Play(0.5);
-    EXPECT_TRUE(Says("world_2", "<b>Fields</b>: 8\n<b>Plant families</b>: 2\n<b>Unlocked</b>: No"));
+    EXPECT_TRUE(Says("world_2", "Fields: 8\nPlant families: 2\nUnlocked: No"));
     EXPECT_EQ(Read("world_2/Terms"), Hollow().unlock_condition.GetDescription());
     EXPECT_NE(WhyNot("world_2/Go"), "");
     EXPECT_FALSE(Sees("world_1/Go") || Sees("world_1/Restart") || Sees("Time left"));
@@ -74,7 +74,7 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     Play(3);
     EXPECT_EQ(Read("Time left"), "00:00:00");
     EXPECT_TRUE(Says("Dialogs/Results", "Open all eight clearings; Fail; Within 75 minutes; Fail"));
-    EXPECT_TRUE(Says("Dialogs/Results", "Total Score: ; 0; Current High Score: ; 7500; \nTry again!"));
+    EXPECT_TRUE(Says("Dialogs/Results", "Total Score:; 0; Current High Score:; 7500; \nTry again!"));
     EXPECT_EQ(boost_gems->Value, gems + 600);
     Use("Results/Leave");
     EXPECT_EQ(Read("world_2/Best"), "7500");
@@ -144,8 +144,11 @@ TEST_F(HollowTest, OtherKindsOfEndsScoresAndRewards) {
         int most, dawns;
         const char* points;
     };
-    for (Case with : {Case{10000, 0, "3333 3333 3334"}, {10000, 1, "3333 2500 2500"}, {10000, -9, "3333 3333 3334"},
-                      {1000, 1, "0 0 0"}, {1000, 0, "0 0 10000"}}) {
+    for (Case with : {Case{10000, 0, "3333 3333 3334"},
+                      {10000, 1, "3333 2500 2500"},
+                      {10000, -9, "3333 3333 3334"},
+                      {1000, 1, "0 0 0"},
+                      {1000, 0, "0 0 10000"}}) {
         by_lives._max_score = by_dawns._max_score = with.most;
         dawns.SetValue(with.dawns);
         EXPECT_EQ(JoinTexts(scores.GetScaledList(), " ", [](auto& line) { return std::to_string(line.points); }),

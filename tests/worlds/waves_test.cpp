@@ -26,9 +26,8 @@ struct WavesTest : GardenTest {
     }
     template <class Widget>
     Widget& Begin() {
-        screen = &ScreenCanvas::New("Waves");
+        screen = &ScreenCanvas::New("Waves", nullptr, 100);
         screen->object().SetActive(false);
-        screen->object().Get<ScreenCanvas>()->SetOrder(100);
         Rectangle& place = screen->New("Wave").At(Spot::kCenter, {250, 140});
         auto& widget = place.Add<Widget>();
         widget._time_left_before_next_wave = Look::Text(place.New("Time"), "");

@@ -103,6 +103,7 @@ IdleButton& Upgrades::Line(Rectangle& place) {
 
     AddUpgradeButton(line, row.New("Upgrade").At(Spot::kTopRight, {264, 120}, {16, 12}));
     Destroy(line._button->object().FindBelow("Word"));
+    line._currency_image->rectangle().Fill(16);
     line._cost_text->rectangle().Fill({12, 0, 116, 0});
     return line;
 }

@@ -97,6 +97,8 @@ void AddQuestion(Hud& hud) {
 void AddMenu(Hud& hud) {
     Hud::Tabs& frame = hud.TabsOf(Hud::kWorlds, td_worlds, "icon_worlds");
     Hud::Panel tab = frame.AddList(td_new_dawn, "icon_dawn");
+    hud.AppearAt("t_dawn", frame.tabs.group._tabs.back()->_button->rectangle());
+    hud.PointAt("t_dawn", *frame.field);
     auto& menu = Put<PrestigeMenuPanel>(tab.controller.object());
     menu._canvas_group_controller = frame.controller;
     menu._td_menu_title_prestige = td_new_dawn;
@@ -122,7 +124,7 @@ void AddMenu(Hud& hud) {
     const Upgrades::PriceButton begin = Upgrades::WordAndPrice(foot.New("Begin").AlongTop(136), td_dawn_begin);
     menu._prestige_button = begin.button;
     menu._button_get_text = begin.price;
-    menu._locked_overlay = Upgrades::Cover(foot.New("Locked"), menu._prestige_minimum_text);
+    menu._locked_overlay = Upgrades::Cover(rows.New("Not yet").SetHeight(96), menu._prestige_minimum_text);
     AddQuestion(hud);
 }
 

@@ -57,6 +57,9 @@ void AddWorldName(Rectangle& card) {
 void AddWorldSelection(Hud& hud) {
     Hud::Tabs& frame = hud.TabsOf(Hud::kWorlds, td_worlds, "icon_worlds");
     Hud::Panel tab = frame.AddList(td_worlds, "icon_worlds");
+    hud.AppearAt("t_world", frame.tabs.group._tabs.back()->_button->rectangle());
+    hud.AppearAt("t_world", frame.tabs.row);  // one tab alone is no choice
+    hud.PointAt("t_world", *frame.field);
     AddWorldName(tab.list.card);
 
     auto& list = Put<WorldSelectionPanelUI>(tab.controller.object());

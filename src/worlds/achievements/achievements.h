@@ -1,4 +1,5 @@
-// Achievements: goals with rewards, kept in the save of their world and through its prestiges. No screen shows them yet.
+// Achievements: goals with rewards, kept in the save of their world and through its prestiges. No screen shows them
+// yet.
 #pragma once
 
 #include <string>

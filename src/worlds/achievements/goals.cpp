@@ -29,12 +29,9 @@ bool ConditionalGoal::GoalMet() {
         return is_met;
     };
     switch (_conditional_operator) {
-        case GoalConditionalOperator::Both:
-            return note(first && second);
-        case GoalConditionalOperator::Either:
-            return note(first || second);
-        case GoalConditionalOperator::Before:
-            return note(first && !second);
+        case GoalConditionalOperator::Both: return note(first && second);
+        case GoalConditionalOperator::Either: return note(first || second);
+        case GoalConditionalOperator::Before: return note(first && !second);
     }
     return false;
 }
