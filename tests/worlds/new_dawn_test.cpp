@@ -12,6 +12,7 @@
 #include "inventory/items.h"
 #include "other_worlds_test.h"
 #include "persistence/game_clock.h"
+#include "quests/daily/slots.h"
 #include "quests/quest.h"
 #include "quests/quest_catalogue.h"
 #include "scenes/shared/flora.h"
@@ -140,6 +141,44 @@ TEST_F(NewDawnTest, PaysForDiscoveriesAndKeepsOnlyWhatLasts) {
     CloseNews();
     UseCell({8, 8});
     EXPECT_EQ(WhyNot("Slot 1/Choose"), "");
+}
+
+TEST_F(NewDawnTest, TheStoryTheErrandsAndTheDialGoOn) {
+    auto errands = [] { return daily_quest_slots->value[0]->quest_id(); };
+    for (int number = 1; number < 30; ++number)
+        QuestOf(Format("quest_{0:D2}", number)).state = QuestState::FINISHED;
+    Restart();
+    ASSERT_TRUE(QuestOf("quest_30").is_active());
+    OpenSections(5);
+    CloseNews();
+    lumen->Add(1e5, true);
+    Build("Garden", "dial", {11, 8});
+    CloseNews();
+    Build("Garden", "board", {8, 9});
+    dynamic_cast<BuildingTypeUpgradeable&>(*Standing("dial")->building_type).Load(1);
+    UseCell({8, 9});
+    const std::string errands_before = errands();
+    const size_t held = daily_quest_slots->GetActiveQuests().size();
+    ASSERT_GT(held, 0);
+    const int level = LevelOf(Standing("dial"));
+    const double nuts = talent_tokens->Value;
+
+    AskAtOnce();
+    Leave("td_dawn_question/Begin");
+    CloseNews();
+    Use("Quest card/Cards");
+    Use("Quest log/Collect");
+    Restart();
+    EXPECT_EQ(QuestOf("quest_30").state, QuestState::FINISHED);
+    EXPECT_EQ(talent_tokens->Value, nuts + 10);
+    EXPECT_EQ(errands(), errands_before);
+    EXPECT_EQ(daily_quest_slots->GetActiveQuests().size(), held);
+
+    OpenSections(5);
+    CloseNews();
+    lumen->Set(0);
+    Build("Garden", "dial", {11, 8});
+    EXPECT_EQ(LevelOf(Standing("dial")), level);
 }
 
 TEST_F(NewDawnTest, HappensWholeOrNotAtAllAndOnlyOnce) {
