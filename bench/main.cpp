@@ -37,6 +37,8 @@ constexpr Aim kAims[] = {
     {"the frame of a tap on a tree, with its panel", "TreeIsTapped", nullptr, 2, "ms"},
     {"the longest frame while a section lights up", "SectionLightsUp", nullptr, 4, "ms"},
     {"all tiles change their skin", "TilesChangeTheirSkin", nullptr, 16, "ms"},
+    {"a switch from a Meadow of ten sections to the Hollow", "WorldSwitch", nullptr, 100, "ms"},
+    {"a New Dawn in that Meadow", "NewDawn", nullptr, 100, "ms"},
     {"1,000 rays and 1,000 spheres among 5,000 colliders", "Ask1000RaysAnd1000Spheres", nullptr, 2, "ms"},
     {"a step of 40 walking workers' senses among 8,400 colliders", "WorkersWalk", nullptr, 0.25, "ms"},
     {"a frame of the full Meadow: 220 plants, 5 workers", "GrownGardenFrame/220/5", nullptr, 0.3, "ms"},

@@ -10,7 +10,7 @@
 #include "scenes/app/settings.h"
 #include "scenes/garden/hud.h"
 #include "scenes/shared/app.h"
-#include "scenes/worlds/world_list.h"
+#include "scenes/worlds/worlds.h"
 #include "ui/panels/panels.h"
 #include "ui/texts/translations.h"
 
@@ -57,7 +57,7 @@ void LanguageChanges(benchmark::State& state) {
         translation_manager->SetLanguage(languages[++next % languages.size()]);
         Destroy(&screen);
         Hud hud(world);
-        AddWorldList(hud);
+        AddWorldSelection(hud);
         AddSettings(hud);
         world.SetActive(true);
         game.Panel("td_settings").SetActive(true);
