@@ -54,6 +54,9 @@ public:
     // By chance.
     bool ShouldShowBoost() const;
     bool PurchaseBoost();
+    virtual void Collect(bool with_boost) = 0;
+    // The player has made up his mind, or found that he lacks the gems.
+    virtual void SetInteractedWith() = 0;
     void RestNPCs(bool with_boost);
     // At once, when it has been collected already.
     void AddCollectedListener(const Callback<bool>& callback);

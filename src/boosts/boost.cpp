@@ -1,5 +1,6 @@
 #include "boosts/boost.h"
 
+#include "boosts/dates.h"
 #include "economy/currency.h"
 #include "ui/texts/translations.h"
 
@@ -20,9 +21,12 @@ void Boost::Load(DateTime time_boost_ends, DateTime time_last_purchased, const B
     on_boost_status_changed.Clear();
     on_boost_duration_increased.Clear();
     on_boost_purchased.Clear();
-    _time_boost_ends = time_boost_ends;
-    _time_last_purchased = time_last_purchased;
-    increase_multipliers.assign(multipliers.begin(), multipliers.end());
+    const TimeSpan longest = TimeSpan::FromSeconds(double(max_seconds));
+    _time_boost_ends = Believable(time_boost_ends, longest);
+    _time_last_purchased = Believable(time_last_purchased);
+    increase_multipliers.clear();
+    for (const auto& purchase : multipliers)
+        increase_multipliers.push_back({Believable(purchase.item_1, longest), purchase.item_2});
     UpdateMultiplier();
 }
 

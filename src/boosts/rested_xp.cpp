@@ -6,9 +6,11 @@
 #include "flora/flora_controller.h"
 #include "flora/flora_list.h"
 #include "framework/number_display.h"
+#include "persistence/execution_states.h"
+#include "persistence/game_clock.h"
 
 float RestedXP::max_minutes_away() const {
-    return condition_is_enabled.IsMet() ? _bt_idle_income->ia_rested_xp_max_minutes()->curr_value()
+    return condition_is_enabled.IsMet() ? _bt_idle_income->ia_max_minutes()->curr_value()
                                         : _max_away_minutes_not_unlocked;
 }
 
@@ -24,7 +26,10 @@ void RestedXP::Load() {
 void RestedXP::SetUncollected() {
     if (!min_time_before_active.IsMet())
         return;
-    const float minutes = GetMinutesAway();
+    auto& saved = _data_world->data->floats;
+    const float left_over = std::max(saved.Get(uncollected_key()), 0.0f);
+    const float minutes = std::min(std::max(GetMinutesAway(), 0.0f) + left_over, max_minutes_away());
+    _time_away = std::max(Clock::UtcNow() - LastCollected(), TimeSpan::FromMinutes(double(minutes)));
     can_collect = minutes >= _min_minutes_away;
     saved_minutes_away = can_collect ? minutes : 0;
     _uncollected = 0;
@@ -34,21 +39,23 @@ void RestedXP::SetUncollected() {
     saved_seconds_away_adj = Truncate(rested_xp_rate() * std::min(minutes * 60, float(max_tier_seconds_away)));
     for (const auto& flora : _shared_flora_controllers->GetList())
         _uncollected += double(flora->GetMaturityWithTime(saved_seconds_away_adj, true).value);
+    if (_uncollected > 0)
+        saved.Set(uncollected_key(), minutes);
     _show_rested_xp_panel->Raise(name());
 }
 
 void RestedXP::Collect(bool with_boost) {
     Pay(with_boost);
+    _data_world->data->floats.Remove(uncollected_key());
     FinishCollecting(with_boost);
     SetInteractedWith();
     UpdateRestedXPStatus();
 }
 
 void RestedXP::TimePassed(float seconds) {
-    if (currency()->Value <= 0)
-        return;
-    currency()->Purchase(double(seconds), true);
-    UpdateRestedXPStatus();
+    if (currency()->Value > 0)
+        currency()->Purchase(double(seconds), true);
+    UpdateRestedXPStatus();  // also when a plant has taken the last of it
 }
 
 void RestedXP::UpdateRestedXPStatus() {
@@ -90,6 +97,13 @@ void RestedXP::Fields(FieldList& field) {
     field("_rested_xp_in_progress", _rested_xp_in_progress);
     field("_rested_xp_status", _rested_xp_status);
     field("_max_away_minutes_not_unlocked", _max_away_minutes_not_unlocked);
+}
+
+void RestedXPManager::Started() {
+    _execution_state->HasCompleted(name(), {this, [this] {
+                                                _rested_xp->Load();
+                                                _time_data->OnTimeChanged1s.Add(this, &RestedXPManager::OneSecondPassed);
+                                            }});
 }
 
 ASSET_CLASS(RestedXP);

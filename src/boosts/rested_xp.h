@@ -2,6 +2,10 @@
 #pragma once
 
 #include "boosts/away_reward.h"
+#include "engine/scene/component.h"
+
+class ExecutionState;
+class TimeData;
 
 class RestedXP : public AwayReward {
 public:
@@ -21,11 +25,13 @@ public:
     float rested_xp_rate() const;
     Currency* currency() const override { return _currency_rested_xp; }
     double value_uncollected() const { return _uncollected; }
+    TimeSpan time_away() const { return _time_away; }  // as it was at the load, before any save
 
     void Load();
+    // Time that the player has not collected for counts again at his next return.
     void SetUncollected();
-    void Collect(bool with_boost);
-    void SetInteractedWith() { _rested_xp_in_progress->SetValue(false); }
+    void Collect(bool with_boost) override;
+    void SetInteractedWith() override { _rested_xp_in_progress->SetValue(false); }
     // It also drains by itself, one a second.
     void TimePassed(float seconds);
     void UpdateRestedXPStatus();
@@ -42,4 +48,23 @@ public:
 
     void ResetConditional() override;
     void Fields(FieldList& field) override;
+
+private:
+    std::string uncollected_key() const { return _save_key + "_rested_minutes_uncollected"; }
+
+    TimeSpan _time_away;
+};
+
+// Works the bonus out when the world stands, and lets it drain.
+class RestedXPManager : public Component {
+public:
+    RestedXP* _rested_xp = nullptr;
+    ExecutionState* _execution_state = nullptr;
+    TimeData* _time_data = nullptr;
+    NEEDS(_rested_xp, _execution_state, _time_data);
+
+    void OneSecondPassed() { _rested_xp->TimePassed(1); }
+
+protected:
+    void Started() override;
 };

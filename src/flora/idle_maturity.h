@@ -30,8 +30,8 @@ public:
     void Load() { SetIdleMaturityUncollected(); }
     // Time that the player has not collected for counts again at his next return.
     void SetIdleMaturityUncollected();
-    void Collect(bool with_boost);
-    void SetInteractedWith() { _idle_maturity_in_progress->SetValue(false); }
+    void Collect(bool with_boost) override;
+    void SetInteractedWith() override { _idle_maturity_in_progress->SetValue(false); }
 
     static double GetIdleIncomeSecondsAdjusted(double seconds, double span) { return WeightedSeconds(seconds, span); }
     void OutputIncomeSecondsAdjusted(double seconds) const { OutputWeightedSeconds(seconds); }

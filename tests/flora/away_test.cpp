@@ -66,8 +66,9 @@ TEST_F(TimeAwayTest, TheScreenComesAlsoWhenTheRewardIsWorkedOutLate) {
 
 TEST_F(TimeAwayTest, GemsDoubleItPastTheCap) {
     ComeBackAfter(600);
-    Tap("Away/Boosted");
+    Use("Away/Boosted");
     EXPECT_FALSE(idle_maturity->collected);
+    Use("Boosts/Close");
 
     boost_gems->Add(100);
     const int cycles = idle_maturity->controllers_with_cycles.at(PlantAt(kThere)) * 2 +

@@ -16,6 +16,8 @@ class MergeRecipe;
 
 class ModelPlayer : public GardenTest {
 protected:
+    ModelPlayer() { is_welcomed_back_ = true; }
+
     // Until he has played so long in all, or it has come.
     void PlayUntil(double minutes, const std::function<bool()>& is_enough = {});
     // One deed, or a moment's wait.

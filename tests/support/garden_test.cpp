@@ -1,8 +1,10 @@
 #include "support/garden_test.h"
 
+#include "boosts/panels/welcome_back.h"
 #include "engine/canvas/button.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
+#include "engine/scene/scenes.h"
 #include "flora/catalogue.h"
 #include "flora/flora_controller.h"
 #include "flora/flora_list.h"
@@ -37,6 +39,8 @@ void GardenTest::Settle() {
     Find("Garden/Screen")
         .GetBelow<QualitySettingsAutoChecker>(true)
         ->StopAllRoutines();               // long frames are no slow phone
+    if (!is_welcomed_back_)
+        Scenes::Find<WelcomeBack>()->_screens.resize(1);
     Play(4);                               // the loading screen stays so long
     away_screen_enabled->SetValue(false);  // tests wait longer than any player
 }

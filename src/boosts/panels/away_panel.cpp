@@ -1,8 +1,10 @@
 #include "boosts/panels/away_panel.h"
 
+#include "boosts/rested_xp.h"
+#include "economy/currency.h"
 #include "flora/idle_maturity.h"
 #include "framework/number_display.h"
-#include "framework/routines.h"
+#include "framework/object_pools.h"
 #include "quests/daily/slots.h"
 #include "quests/daily/week.h"
 #include "ui/panels/panels.h"
@@ -10,12 +12,6 @@
 #include "ui/widgets/fill_bars.h"
 
 namespace {
-
-constexpr float kSecondsBeforeShow = 3;
-
-std::string Short(double value) {
-    return DisplayNumberConverter::ConvertNumber(value, 10);
-}
 
 // "+120 (240)"
 std::string Gain(const std::string& plain, const std::string& boosted, bool with_boost) {
@@ -40,87 +36,113 @@ void IdleIncomeItemPanel::Setup(const std::string& name, const std::string& desc
     _description->SetText(description);
 }
 
-void IdleIncomeUI::Started() {
-    _close->on_click.Add(this, &IdleIncomeUI::Hide);
-    _confirm->on_click.Add(this, &IdleIncomeUI::Confirm);
-    _confirm->on_click.Add(this, &IdleIncomeUI::Hide);
-    _confirm_boosted->on_click.Add(this, &IdleIncomeUI::TryBoosted);
-    CheckForShowSoon();
+// --- Both screens
+
+void AwayRewardPanel::Started() {
+    _close->on_click.Add(this, &AwayRewardPanel::Hide);
+    _confirm->on_click.Add(this, &AwayRewardPanel::Confirm);
+    _confirm->on_click.Add(this, &AwayRewardPanel::Hide);
+    _confirm_boosted->on_click.Add(this, &AwayRewardPanel::TryBoosted);
 }
 
-void IdleIncomeUI::CheckForShowSoon() {
-    RoutineHelpers::DoAfterDelay(this, kSecondsBeforeShow, [this] { CheckForShow(); });
-}
-
-void IdleIncomeUI::CheckForShow() {
-    if (_idle_maturity->GetIdleIncomeUncollected() > 0)
+void AwayRewardPanel::CheckForShow() {
+    if (reward().GetCollectValue(false) > 0)
         Show();
 }
 
-void IdleIncomeUI::Show() {
+void AwayRewardPanel::Show() {
     if (std::exchange(_is_setup, true))
         return;
     _idle_income_interaction->Raise(name(), "show");
-    const IdleMaturity& away = *_idle_maturity;
-    _title->SetText(TextOr(_td_title, ""));
-    _description->SetText(TextOr(_td_description, ""));
+    const AwayReward& away = reward();
     UpdateFill();
     _earnings_text->SetText(Short(double(away.boost_modifier) * 100) + "% " + _td_idle_boost_desc->text);
-    _boost_gem_cost_text->SetText(Short(double(away.boost_cost)) + "<sprite name=\"icon_gempile\">");
+    _boost_gem_cost_text->SetText(Short(double(away.boost_cost)) + away.boost_currency()->type->sprite_string());
 
     const bool offered = ShouldShowBoost(away.GetCollectValue(false) / away.GetMaxCollectValue());
     _confirm_boosted->object().SetActive(offered);
     _object_pooler_ui_items->ReturnAll();
-    SetupNewItem("<sprite name=\"icon_lumen\"> " + _td_lumen->text,
+    SetupNewItem(away.currency()->type->sprite_string() + " " + reward_name(),
                  Gain(Short(away.GetCollectValue(false)), Short(away.GetCollectValue(true)), offered));
-    SetupNewItem("<sprite name=\"icon_florasimple\"> " + _td_mature->text,
-                 Gain(Total(away.types_matured), Total(away.types_matured_with_boost), offered));
+    ShowMore(offered);
     PointToNoticeBoard();
     _canvas_group_controller->Show();
 }
 
-void IdleIncomeUI::PointToNoticeBoard() {
-    if (!_shared_quest_slots->_daily_quest_settings->unlock_condition.IsMet())
-        return;
-    if (_shared_quest_slots->AnyQuestSlotAvailable())
-        SetupNewItem(TextOr(_td_renewable_quest, ""), TextOr(_td_available, ""));
-    if (_shared_quest_slots->AnyQuestSlotRefreshable())
-        SetupNewItem(TextOr(_td_renewable_quest, ""), TextOr(_td_free, ""));
-}
-
-void IdleIncomeUI::UpdateFill() {
-    const float minutes = _idle_maturity->saved_minutes_away, most = _idle_maturity->max_minutes_away();
+void AwayRewardPanel::UpdateFill() {
+    const float minutes = reward().saved_minutes_away, most = reward().max_minutes_away();
     _fill_image->SetFill(double(minutes), double(most), false);
     _fill_text->SetText(HoursAndMinutes(minutes) + " / " + HoursAndMinutes(most));
 }
 
-bool IdleIncomeUI::ShouldShowBoost(double percent_filled) const {
-    return percent_filled >= double(_idle_maturity->boost_capacity_requirement) && _idle_maturity->ShouldShowBoost();
+bool AwayRewardPanel::ShouldShowBoost(double percent_filled) const {
+    return percent_filled >= double(reward().boost_capacity_requirement) && reward().ShouldShowBoost();
 }
 
-void IdleIncomeUI::SetupNewItem(const std::string& text, const std::string& description) {
+void AwayRewardPanel::PointToNoticeBoard() {
+    if (!_shared_quest_slots->_daily_quest_settings->unlock_condition.IsMet())
+        return;
+    if (_shared_quest_slots->AnyQuestSlotAvailable())
+        SetupNewItem(TextOr(_td_renewable_quest), TextOr(_td_available));
+    if (_shared_quest_slots->AnyQuestSlotRefreshable())
+        SetupNewItem(TextOr(_td_renewable_quest), TextOr(_td_free));
+}
+
+void AwayRewardPanel::SetupNewItem(const std::string& text, const std::string& description) {
     auto& row = *_object_pooler_ui_items->Get<IdleIncomeItemPanel>();
     row.Setup(text, description);
     row.object().SetActive(true);
 }
 
-void IdleIncomeUI::Hide() {
+void AwayRewardPanel::Hide() {
     _canvas_group_controller->SetActive(false);
 }
 
-void IdleIncomeUI::Confirm() {
+void AwayRewardPanel::Confirm() {
     _idle_income_interaction->Raise(name(), "normal");
-    _idle_maturity->Collect(false);
+    reward().Collect(false);
 }
 
-void IdleIncomeUI::TryBoosted() {
+void AwayRewardPanel::TryBoosted() {
     _idle_income_interaction->Raise(name(), "try");
-    if (!_idle_maturity->PurchaseBoost()) {
+    if (!reward().PurchaseBoost()) {
         _idle_income_interaction->Raise(name(), "boosted_failed");
-        _idle_maturity->SetInteractedWith();
+        reward().SetInteractedWith();
         return _out_of_premium_gems->Raise(name());
     }
     _idle_income_interaction->Raise(name(), "boosted");
-    _idle_maturity->Collect(true);
+    reward().Collect(true);
     Hide();
+}
+
+// --- What has grown
+
+AwayReward& IdleIncomeUI::reward() const {
+    return *_idle_maturity;
+}
+
+std::string IdleIncomeUI::reward_name() const {
+    return _td_lumen->text;
+}
+
+void IdleIncomeUI::ShowMore(bool with_boost) {
+    _title->SetText(TextOr(_td_title));
+    _description->SetText(TextOr(_td_description));
+    SetupNewItem(
+        "<sprite name=\"icon_florasimple\"> " + _td_mature->text,
+        Gain(Total(_idle_maturity->types_matured), Total(_idle_maturity->types_matured_with_boost), with_boost));
+}
+
+// --- The moonlight
+
+AwayReward& RestedXPPanel::reward() const {
+    return *_rested_xp;
+}
+
+std::string RestedXPPanel::reward_name() const {
+    return _td_rested_xp->text;
+}
+
+void RestedXPPanel::ShowMore(bool) {
+    _time_played_text->SetText("T: " + DisplayNumberConverter::ConvertTime(_rested_xp->time_away()));
 }

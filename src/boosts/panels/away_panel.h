@@ -1,21 +1,23 @@
-// The screen that welcomes the player back, with what the garden has done meanwhile.
+// The screens that welcome the player back: with what the garden has done meanwhile, and with the moonlight.
 #pragma once
 
 #include <string>
 
+#include "boosts/panels/welcome_back.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 
-class CanvasGroupController;
+class AwayReward;
 class FillBar;
 class GameEvent;
 class GameEventString;
 class IdleMaturity;
 class ObjectPoolerUI;
+class RestedXP;
 class SharedQuestSlots;
 class TranslationData;
 
-// One line of it.
+// One line of them.
 class IdleIncomeItemPanel : public Component {
 public:
     Ref<Label> _name, _description;
@@ -24,27 +26,22 @@ public:
     void Setup(const std::string& name, const std::string& description);
 };
 
-class IdleIncomeUI : public Component {
+class AwayRewardPanel : public ReturnScreen {
 public:
-    Ref<Label> _title, _description, _fill_text, _earnings_text, _boost_gem_cost_text;
+    Ref<Label> _description, _fill_text, _earnings_text, _boost_gem_cost_text;
     Ref<Button> _close, _confirm, _confirm_boosted;
     GameEventString* _idle_income_interaction = nullptr;
     GameEvent* _out_of_premium_gems = nullptr;
-    IdleMaturity* _idle_maturity = nullptr;
     Ref<FillBar> _fill_image;
-    Ref<CanvasGroupController> _canvas_group_controller;
-    TranslationData *_td_title = nullptr, *_td_description = nullptr, *_td_idle_boost_desc = nullptr;
-    TranslationData *_td_lumen = nullptr, *_td_mature = nullptr;
+    TranslationData* _td_idle_boost_desc = nullptr;
     TranslationData *_td_renewable_quest = nullptr, *_td_available = nullptr, *_td_free = nullptr;
     Ref<ObjectPoolerUI> _object_pooler_ui_items;
     SharedQuestSlots* _shared_quest_slots = nullptr;
-    NEEDS(_title, _description, _fill_text, _earnings_text, _boost_gem_cost_text, _close, _confirm, _confirm_boosted,
-          _idle_income_interaction, _out_of_premium_gems, _idle_maturity, _fill_image, _canvas_group_controller,
-          _td_idle_boost_desc, _td_lumen, _td_mature, _object_pooler_ui_items, _shared_quest_slots);
+    NEEDS(_description, _fill_text, _earnings_text, _boost_gem_cost_text, _close, _confirm, _confirm_boosted,
+          _idle_income_interaction, _out_of_premium_gems, _fill_image, _canvas_group_controller, _td_idle_boost_desc,
+          _object_pooler_ui_items, _shared_quest_slots);
 
-    // Also when the reward has been worked out: a world may take longer to load than the screen waits.
-    void CheckForShowSoon();
-    void CheckForShow();
+    void CheckForShow() override;
     // Once in a scene.
     void Show();
     void Hide();
@@ -54,11 +51,42 @@ public:
 protected:
     void Started() override;
 
-private:
-    void UpdateFill();
-    void PointToNoticeBoard();
-    bool ShouldShowBoost(double percent_filled) const;
+    virtual AwayReward& reward() const = 0;
+    // Its own texts, and the lines after the first.
+    virtual void ShowMore(bool with_boost) = 0;
+    virtual std::string reward_name() const = 0;
     void SetupNewItem(const std::string& text, const std::string& description);
 
+private:
+    void UpdateFill();
+    bool ShouldShowBoost(double percent_filled) const;
+    void PointToNoticeBoard();
+
     bool _is_setup = false;
+};
+
+class IdleIncomeUI : public AwayRewardPanel {
+public:
+    IdleMaturity* _idle_maturity = nullptr;
+    Ref<Label> _title;
+    TranslationData *_td_title = nullptr, *_td_description = nullptr, *_td_lumen = nullptr, *_td_mature = nullptr;
+    NEEDS(_idle_maturity, _title, _td_lumen, _td_mature);
+
+private:
+    AwayReward& reward() const override;
+    std::string reward_name() const override;
+    void ShowMore(bool with_boost) override;
+};
+
+class RestedXPPanel : public AwayRewardPanel {
+public:
+    RestedXP* _rested_xp = nullptr;
+    Ref<Label> _time_played_text;
+    TranslationData* _td_rested_xp = nullptr;
+    NEEDS(_rested_xp, _time_played_text, _td_rested_xp);
+
+private:
+    AwayReward& reward() const override;
+    std::string reward_name() const override;
+    void ShowMore(bool with_boost) override;
 };

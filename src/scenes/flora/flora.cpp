@@ -5,7 +5,6 @@
 #include "flora/flora_manager.h"
 #include "flora/flora_taps.h"
 #include "input/tile_taps.h"
-#include "scenes/flora/away.h"
 #include "scenes/flora/plant.h"
 #include "scenes/input/input.h"
 #include "scenes/shared/gridmap.h"
@@ -59,5 +58,4 @@ void AddTaps(Garden& garden) {
 void AddFlora(Garden& garden) {
     AddPlants(garden);
     AddTaps(garden);
-    AddGrowthWhileAway(garden);
 }

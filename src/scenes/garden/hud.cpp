@@ -262,6 +262,24 @@ Button& Hud::AddToMore(const Look::Words& name, std::string_view icon, std::stri
     return Look::MenuButton(place, name, icon);
 }
 
+Rectangle& Hud::AddGroupToRightColumn(std::string name) {
+    if (!right_column_)
+        right_column_ = &around_garden_.New("Right column").AlongRight(132).AsColumn();
+    return right_column_->New(std::move(name)).AsColumn().FitHeight();
+}
+
+Rectangle& Hud::MakeEntry(Rectangle& entry) {
+    return entry.SetHeight(172).New("Place").At(Spot::kTop, {132, 132});
+}
+
+Rectangle& Hud::AddToRightColumn(std::string name, std::string_view step) {
+    Rectangle& entry = AddGroupToRightColumn(std::move(name)).New("Entry");
+    Rectangle& place = MakeEntry(entry);
+    if (!step.empty())
+        AppearAt(step, entry);
+    return place;
+}
+
 void Hud::SetSettings(CanvasGroupController& panel) {
     Rectangle& place = top_.New("Settings").At(Spot::kRight, {104, 104});
     Look::DiscButton(place, "icon_settings").on_click.Wire(&panel, &CanvasGroupController::Toggle);

@@ -55,6 +55,12 @@ public:
     Tabs& TabsOf(Field field, const Look::Words& name, std::string_view icon);
     // In the drawer over the left end of the menu bar. It comes with the drawer, or with a later step of the tutorial.
     Button& AddToMore(const Look::Words& name, std::string_view icon, std::string_view step = {});
+    // At the right edge, from the top down: a place of 132 x 132 for something round.
+    Rectangle& AddToRightColumn(std::string name, std::string_view step = {});
+    // For entries that come and go: it takes no room while they sleep.
+    Rectangle& AddGroupToRightColumn(std::string name);
+    // Turns a rectangle in such a group into an entry, and gives the place in it.
+    static Rectangle& MakeEntry(Rectangle& entry);
     Rectangle& lumen_counter() const;
     Rectangle& gem_counter() const;
     // The wheel in the upper corner.
@@ -89,7 +95,7 @@ private:
     std::vector<CanvasGroupController*> controls_;
     Rectangle &screen_, &under_counters_, &over_garden_, &around_garden_, &below_panels_, &panels_, &bottom_, &sheets_,
         &top_, &dialogs_;
-    Rectangle *menu_ = nullptr, *more_ = nullptr;
+    Rectangle *menu_ = nullptr, *more_ = nullptr, *right_column_ = nullptr;
     std::vector<Field> fields_;
     std::map<Field, Tabs> tabs_;
 };

@@ -16,5 +16,15 @@ Handler& AddTapHandler(Garden& garden, std::string name) {
     return handler;
 }
 
+// For what flies over all else: nobody means the plant or the worker behind it.
+template <class Handler>
+Handler& AddTapHandlerOverAll(Garden& garden, std::string name) {
+    Handler& handler = AddTapHandler<Handler>(garden, std::move(name));
+    handler._auto_interact = true;
+    auto& handlers = garden.Find<InputInteractionManager>()._interaction_mode_managers;
+    std::ranges::rotate(handlers, handlers.end() - 1);
+    return handler;
+}
+
 // The panel shows in this mode only.
 void ShowOnlyIn(InteractionMode* mode, CanvasGroupController& panel);

@@ -49,22 +49,15 @@ void AddTrail(SceneObject& body, const Color& color) {
 }
 
 Template Flying(const std::string& kind) {
-    return Template("flying " + kind, [kind](SceneObject& visual) {
-        const Color color = Assets::Get<TreasureGoblinData>(kind)->color;
-        SceneObject& body = SceneObject::New("Flight", &visual);
-        body.SetLocalEuler({0, 225, 0});  // towards the player
-        AddModelParts(body, kind);
-        body.Add<Animator>();
-        AddTrail(body, color);
-        body.Add<PointLight>().SetColor(color);
-        visual.Add<LumenFairyAnimationController>()._lumen_fairy = body;
-    });
+    return Template("flying " + kind,
+                    [kind](SceneObject& visual) { AddFlight(visual, kind, Assets::Get<TreasureGoblinData>(kind)->color); });
 }
 
 const Template kLooks[] = {Flying("fairy_lumen"), Flying("fairy_lumen_moon"), Flying("fairy_bgem")};
 
 void AddSign(Hud& hud) {
-    Rectangle& place = hud.around_garden().New("Fairy sign").At(Spot::kRight, {136, 136});
+    Rectangle& place = hud.AddToRightColumn("Visitors");
+    place.object().SetName("Fairy sign");
     auto& sign = place.Add<TreasureGoblinIsActiveDisplay>();
     sign._canvas_group_controller = Pieces::Panel(place);
     sign._hold_button = place.Add<HoldButton>();
@@ -175,6 +168,16 @@ void AddPanel(Hud& hud) {
 
 }  // namespace
 
+void AddFlight(SceneObject& visual, const std::string& model, const Color& glow) {
+    SceneObject& body = SceneObject::New("Flight", &visual);
+    body.SetLocalEuler({0, 225, 0});  // towards the player
+    AddModelParts(body, model);
+    body.Add<Animator>();
+    AddTrail(body, glow);
+    body.Add<PointLight>().SetColor(glow);
+    visual.Add<LumenFairyAnimationController>()._lumen_fairy = body;
+}
+
 void AddFairies(Garden& garden) {
     auto& fairies = Put<TreasureGoblinManager>(garden.scene, "Fairies");
     fairies._controller_model = &kFairy;
@@ -183,12 +186,7 @@ void AddFairies(Garden& garden) {
     fairies._sound_fairyspawn = sound_fairy;
     When(save_notification, fairies, &TreasureGoblinManager::Save);
 
-    auto& taps = AddTapHandler<TreasureGoblinInteractionManager>(garden, "Fairy taps");
-    taps.AddAction(mode_default, fairy_tapped);
-    // She flies over all else: nobody means the plant or the worker behind her.
-    taps._auto_interact = true;
-    auto& handlers = garden.Find<InputInteractionManager>()._interaction_mode_managers;
-    std::ranges::rotate(handlers, handlers.end() - 1);
+    AddTapHandlerOverAll<TreasureGoblinInteractionManager>(garden, "Fairy taps").AddAction(mode_default, fairy_tapped);
 
     AddSign(garden.hud);
     AddPanel(garden.hud);

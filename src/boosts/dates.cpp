@@ -1,0 +1,26 @@
+#include "boosts/dates.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double kDaysSatOut = 2;
+constexpr double kSecondsBetweenLooks = 10;
+
+Routine WaitFor(DateTime date, std::function<void()> action) {
+    do
+        co_await Wait::Seconds(std::clamp((date - Clock::UtcNow()).TotalSeconds(), 0.0, kSecondsBetweenLooks));
+    while (Clock::UtcNow() <= date);
+    action();
+}
+
+}  // namespace
+
+DateTime Believable(DateTime saved, TimeSpan longest_wait) {
+    const DateTime latest = Clock::UtcNow() + longest_wait;
+    return saved > latest + TimeSpan::FromDays(kDaysSatOut) ? latest : saved;
+}
+
+Routine DoAfterDate(Component& host, DateTime date, std::function<void()> action) {
+    return host.StartRoutine(WaitFor(date, std::move(action)));
+}

@@ -1,0 +1,82 @@
+#include "boosts/panels/bank_panel.h"
+
+#include "boosts/bank.h"
+#include "economy/currency.h"
+#include "framework/event_channels.h"
+#include "texts/boosts.h"
+#include "ui/panels/panels.h"
+#include "ui/widgets/fill_bars.h"
+
+void IdleIncomeBankUI::Started() {
+    _close->on_click.Add(this, &IdleIncomeBankUI::Hide);
+    _confirm->on_click.Add(this, &IdleIncomeBankUI::Confirm);
+    _confirm->on_click.Add(this, &IdleIncomeBankUI::Hide);
+    _confirm_boosted->on_click.Add(this, &IdleIncomeBankUI::TryBoosted);
+    _sidebar_button->on_click.Add(this, &IdleIncomeBankUI::Show);
+    UpdateSidebarCanvas();
+}
+
+void IdleIncomeBankUI::UpdateSidebarCanvas() {
+    const bool is_full = _idle_income_manager->IsAtMax();
+    _sidebar_canvas_group_controller->object().SetActive(is_full);
+    _sidebar_canvas_group_controller->object().MoveToEnd();
+    _sidebar_canvas_group_controller->SetActive(is_full);
+}
+
+void IdleIncomeBankUI::CheckForShow() {
+    if (_idle_income_manager->IsAtMax())
+        Show();
+}
+
+void IdleIncomeBankUI::Show() {
+    Tell("_show");
+    const IdleIncomeBankManager& bank = *_idle_income_manager;
+    const float minutes = bank.GetMinutesAway(), most = bank.max_minutes();
+    const std::string light = bank._currency->type->sprite_string(), gems = bank._boost_currency->type->sprite_string();
+    _title->SetText(td_bank_title->text);
+    _fill_image->SetFill(double(minutes), double(most), false);
+    _fill_text->SetText(
+        Format(R"({0:hh\:mm} / {1:hh\:mm})", TimeSpan::FromMinutes(int(minutes)), TimeSpan::FromMinutes(int(most))));
+    _info_text->SetText(Format(td_bank_rate->text, bank.earnings_rate_per_hour()));
+    _gems_text->SetText("+" + Short(double(bank.GetCollectValue(false))) + light);
+    _earnings_text->SetText(Format(td_bank_offer->text, gems, Short(double(bank.boost_modifier) * 100)));
+    _gems_boosted_text->SetText("+" + Short(double(bank.GetCollectValue(true))) + light);
+    _boost_gem_cost_text->SetText(Short(double(bank.boost_cost)) + gems);
+    ShowRoom();
+    _canvas_group_controller->Show();
+}
+
+void IdleIncomeBankUI::ShowRoom() {
+    const IdleIncomeBankManager& bank = *_idle_income_manager;
+    const Currency& light = *bank._currency;
+    const double room = light.has_max_value ? std::max(light.max_value() - light.Value, 0.0) : HUGE_VAL;
+    const bool overflows = room < double(bank.GetCollectValue(true));
+    _room_text->object().SetActive(overflows);
+    if (overflows)
+        _room_text->SetText(Format(td_bank_room->text, Short(std::floor(room)) + light.type->sprite_string()));
+    _confirm_boosted->SetInteractable(room > double(bank.GetCollectValue(false)));  // else the gems would buy nothing
+}
+
+void IdleIncomeBankUI::Hide() {
+    _canvas_group_controller->SetActive(false);
+    UpdateSidebarCanvas();
+}
+
+void IdleIncomeBankUI::Confirm() {
+    Tell("_normal");
+    _idle_income_manager->Collect(false);
+}
+
+void IdleIncomeBankUI::TryBoosted() {
+    if (!_idle_income_manager->PurchaseBoost()) {
+        Tell("_boosted_failed");
+        return _out_of_premium_gems->Raise(name());
+    }
+    Tell("_boosted");
+    _idle_income_manager->Collect(true);
+    Hide();
+}
+
+void IdleIncomeBankUI::Tell(const char* what) const {
+    _idle_income_interaction->Raise(name(), _analytics_key + what);
+}

@@ -1,0 +1,186 @@
+// What time away brings: the three screens of the player's return, the bank's button and the pill of moonlight.
+#include "audio/sound.h"
+#include "boosts/panels/away_panel.h"
+#include "boosts/panels/bank_panel.h"
+#include "boosts/panels/moonlight.h"
+#include "boosts/rested_xp.h"
+#include "engine/render/sprite.h"
+#include "flora/idle_maturity.h"
+#include "framework/object_pools.h"
+#include "scenes/boosts/boosts.h"
+#include "scenes/garden/garden.h"
+#include "scenes/garden/hud.h"
+#include "scenes/kit/pieces.h"
+#include "scenes/kit/sounds.h"
+#include "scenes/shared/boosts.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/flora_screens.h"
+#include "scenes/shared/quests.h"
+#include "scenes/wiring.h"
+#include "texts/boosts.h"
+#include "texts/daily.h"
+#include "texts/economy.h"
+#include "texts/flora.h"
+#include "ui/panels/image_text_panel.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/fill_bars.h"
+
+namespace {
+
+// --- What the screens are made of
+
+const Template kAwayRow("Away row", [](SceneObject& object) {
+    auto& row = object.Add<IdleIncomeItemPanel>();
+    Rectangle& place = Look::Row(object.Add<Rectangle>().SetHeight(116));
+    row._name = Look::Text(place.New("Name").Fill({32, 0, 430, 0}), "", Look::kName);
+    row._description = Look::Text(place.New("Amount").Fill({380, 0, 32, 0}), "", Look::kName, Spot::kRight);
+    row._name->SetOneLine(true);
+    row._description->SetOneLine(true);
+});
+
+// A dialog that is as high as what is put into its card.
+struct Screen {
+    CanvasGroupController& controller;
+    Rectangle& card;
+    Label& title;
+    Button& close;
+};
+Screen AddScreen(Hud& hud, std::string name, const Look::Words& title) {
+    const auto [controller, card] = hud.AddDialog(title, 0);
+    controller.object().SetName(std::move(name));
+    const Screen screen{controller, card, *card.object().GetBelow<Label>(true), *card.object().GetBelow<Button>(true)};
+    screen.title.rectangle().StandFree();
+    screen.close.rectangle().StandFree();
+    card.FitHeight().AsColumn(24, {48, 156, 48, 56});
+    return screen;
+}
+
+ObjectPoolerUI& AddRows(Rectangle& rows, const Template& row) {
+    auto& pool = rows.Add<ObjectPoolerUI>();
+    pool._template = &row;
+    pool._parent = rows.object();
+    return pool;
+}
+
+template <class Panel>
+void AddTimeBar(Panel& panel, Rectangle& card) {
+    Rectangle& time = card.New("Time").SetHeight(64).AsRow(20);
+    Look::Icon(time.New("Icon").SetSize({64, 64}), "icon_time");
+    panel._fill_image = Pieces::Progress(time.New("Bar").SetHeight(28));
+    panel._fill_text = Look::DimText(time.New("Text").SetSize({230, 64}), "", Look::kSmall, Spot::kRight);
+}
+
+// Gives the first line of the button for gems.
+template <class Panel>
+Label& AddButtons(Panel& panel, const Screen& screen) {
+    panel._canvas_group_controller = screen.controller;
+    panel._close = screen.close;
+    // A stray tap beside it must not take the reward away.
+    screen.controller.object().FindBelow("Scrim")->Get<Button>()->SetInteractable(false);
+    BasicButton& boosted = Pieces::TwoLines(screen.card.New("Boosted").SetHeight(136));
+    panel._confirm_boosted = boosted._button;
+    panel._boost_gem_cost_text = boosted._text_sub;
+    panel._confirm = Look::Button(screen.card.New("Collect").SetHeight(120), td_away_collect);
+    panel._confirm->on_click.Wire(static_cast<Sound*>(sound_reward), &Sound::Play);
+    return *boosted._text_main;
+}
+
+template <class Panel>
+Panel& AddRewardTo(const Screen& screen, const Look::Words& about) {
+    auto& panel = Put<Panel>(screen.controller.object());
+    panel._td_idle_boost_desc = td_away_boost;
+    panel._td_renewable_quest = td_errands;
+    panel._td_available = td_errand_slot_is_open;
+    panel._td_free = td_errand_can_be_traded;
+    panel._description = Look::DimText(screen.card.New("About").FitHeight(), about, Look::kBody);
+    AddTimeBar(panel, screen.card);
+    panel._object_pooler_ui_items = AddRows(screen.card.New("Rows").FitHeight().AsColumn(16), kAwayRow);
+    panel._earnings_text = AddButtons(panel, screen);
+    return panel;
+}
+
+// --- The three
+
+ReturnScreen& AddGrowth(Hud& hud) {
+    const Screen screen = AddScreen(hud, "Away", td_away_title);
+    auto& panel = AddRewardTo<IdleIncomeUI>(screen, "");
+    panel._title = screen.title;
+    panel._td_title = td_away_title;
+    panel._td_description = td_away_about;
+    panel._td_lumen = td_lumen;
+    panel._td_mature = td_away_ripened;
+    return panel;
+}
+
+ReturnScreen& AddBank(Hud& hud) {
+    const Screen screen = AddScreen(hud, "Bank", td_bank_title);
+    Rectangle& card = screen.card;
+    auto& panel = Put<IdleIncomeBankUI>(screen.controller.object());
+    panel._title = screen.title;
+    panel._info_text = Look::DimText(card.New("Rate").FitHeight(), "", Look::kBody);
+    AddTimeBar(panel, card);
+    panel._gems_text = Look::Text(Look::Row(card.New("Earned").SetHeight(160)).New("Amount"), "", 80, Spot::kCenter);
+    panel._room_text = Look::DimText(card.New("Room").FitHeight(), "", Look::kSmall, Spot::kCenter);
+    panel._earnings_text = Look::Text(card.New("Offer").FitHeight(), "", Look::kSmall, Spot::kCenter);
+    panel._gems_boosted_text = AddButtons(panel, screen);
+
+    Rectangle& place = Hud::MakeEntry(hud.AddGroupToRightColumn("Full bank").New("Bank button"));
+    panel._sidebar_canvas_group_controller = Pieces::Panel(*place.parent());
+    panel._sidebar_button = Look::DiscButton(place.New("Open").At(Spot::kCenter, {110, 104}, {0, 3}), "icon_bank");
+    return panel;
+}
+
+ReturnScreen& AddMoonlight(Hud& hud) {
+    const Screen screen = AddScreen(hud, "Rested", td_moonlight);
+    auto& panel = AddRewardTo<RestedXPPanel>(screen, td_moonlight_gathered);
+    panel._td_rested_xp = td_moonlight;
+    Rectangle& time = screen.card.New("Time away").StandFree().At(Spot::kTopRight, {250, 60}, {160, 56});
+    panel._time_played_text = Look::DimText(time, "", Look::kSmall, Spot::kRight);
+    screen.title.rectangle().AlongTop(140, {48, 16, 420, 0});
+    return panel;
+}
+
+// --- Moonlight while it lasts
+
+const Template kRate("Rate", [](SceneObject& object) {
+    Rectangle& place = Look::Row(object.Add<Rectangle>().SetHeight(190));
+    auto& rate = object.Add<ImageTextPanel>();
+    rate._image = Look::Icon(place.New("Icon").At(Spot::kTop, {88, 88}, {0, 20}), "icon_lumen");
+    rate._text = Look::Text(place.New("Text").AlongBottom(60, 14), "", Look::kName, Spot::kCenter);
+});
+
+void AddMoonlightInfo(Garden& garden) {
+    const Screen screen = AddScreen(garden.hud, "Moonlight info", td_moonlight);
+    auto& info = Put<RestedXPInfoPanel>(screen.controller.object());
+    info._canvas_group_controller = screen.controller;
+    info._td_rested_xp = td_moonlight;
+    info._boosts = {{Sprites::Find("icon_lumen"), "lumen"},
+                    {Sprites::Find("icon_growing"), "maturity"},
+                    {Sprites::Find("icon_warmth"), "compost"}};
+    Rectangle& stock = screen.card.New("Stock").SetHeight(110).AsRow(20, 0, Spot::kCenter);
+    Look::Icon(stock.New("Icon").SetSize({88, 88}), "icon_night");
+    info._value_text = Look::Text(stock.New("Amount").Fit(), "", 80);
+    Look::DimText(screen.card.New("About").FitHeight(), td_moonlight_does, Look::kBody, Spot::kCenter);
+    info._object_pooler_ui = AddRows(screen.card.New("Rates").SetHeight(190).AsRow(16), kRate);
+    When(show_rested_xp_info_panel, screen.controller, &CanvasGroupController::SetActiveFromInspector, true);
+
+    auto& status = Put<RestedXPStatusPanel>(garden.scene, "Moonlight status");
+    Rectangle& pill = garden.hud.under_counters().New("Moonlight left");
+    status._active_game_object = pill.object();
+    status._text = Look::Badge(pill, "", Look::kCream, "icon_night");
+    status._sliced_fill_image = pill.object().FindBelow("Icon")->Get<Image>();
+    status._button = pill.Add<Button>();
+}
+
+}  // namespace
+
+void AddTimeAway(Garden& garden) {
+    SceneObject& place = SceneObject::New("Time away", &garden.scene);
+    Put<IdleMaturityManager>(place)._execution_state = es_world_ready;
+    Put<RestedXPManager>(place)._execution_state = es_world_ready;
+    auto& welcome = Put<WelcomeBack>(place);
+    welcome._execution_state = es_world_ready;
+    welcome._screens = {AddGrowth(garden.hud), AddBank(garden.hud), AddMoonlight(garden.hud)};
+    When(show_idle_income_panel, welcome, &WelcomeBack::Begin);
+    AddMoonlightInfo(garden);
+}
