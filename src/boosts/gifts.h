@@ -65,7 +65,9 @@ public:
     // For an unknown key, the one that repeats.
     BoostDailyRewardCalendar* Get(const std::string& key) const;
     std::vector<BoostDailyReward*> Load(const std::string& key) const;
-    BoostDailyRewardCalendar* GetNewCalendar(int index) const { return index == 0 ? _intro_calendar : _repeat_calendar; }
+    BoostDailyRewardCalendar* GetNewCalendar(int index) const {
+        return index == 0 ? _intro_calendar : _repeat_calendar;
+    }
 
     void Fields(FieldList& field) override;
 };

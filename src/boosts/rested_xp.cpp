@@ -102,7 +102,8 @@ void RestedXP::Fields(FieldList& field) {
 void RestedXPManager::Started() {
     _execution_state->HasCompleted(name(), {this, [this] {
                                                 _rested_xp->Load();
-                                                _time_data->OnTimeChanged1s.Add(this, &RestedXPManager::OneSecondPassed);
+                                                _time_data->OnTimeChanged1s.Add(this,
+                                                                                &RestedXPManager::OneSecondPassed);
                                             }});
 }
 

@@ -62,7 +62,9 @@ public:
     bool IsAtMax() const { return MinutesSinceLastCollect() > double(max_minutes_away()); }
 
     double GetIdleIncomeUncollected() const { return _idle_income_uncollected; }
-    double GetCollectValue(bool boosted) const { return _idle_income_uncollected * double(boosted ? boost_modifier : 1); }
+    double GetCollectValue(bool boosted) const {
+        return _idle_income_uncollected * double(boosted ? boost_modifier : 1);
+    }
     double GetMaxCollectValue() const { return 1; }
     bool PurchaseBoost();
     // What was paid for may pass the cap.

@@ -159,7 +159,8 @@ void ModelPlayer::Wait(double seconds) {
 // --- His list
 
 bool ModelPlayer::CloseNotices() {
-    return PressAny({"Away/Collect", "Away/Close", "Bank/Collect", "Rested/Collect", "Offer/Close", "Showcase/Close", "Showcase/Reveal", "Showcase/Skip"});
+    return PressAny({"Away/Collect", "Away/Close", "Bank/Collect", "Rested/Collect", "Offer/Close", "Showcase/Close",
+                     "Showcase/Reveal", "Showcase/Skip"});
 }
 
 bool ModelPlayer::CatchFairy() {

@@ -38,7 +38,7 @@ void GardenTest::Start() {
 void GardenTest::Settle() {
     Find("Garden/Screen")
         .GetBelow<QualitySettingsAutoChecker>(true)
-        ->StopAllRoutines();               // long frames are no slow phone
+        ->StopAllRoutines();  // long frames are no slow phone
     if (!is_welcomed_back_)
         Scenes::Find<WelcomeBack>()->_screens.resize(1);
     Play(4);                               // the loading screen stays so long

@@ -31,13 +31,13 @@ struct MenuRow {
 };
 MenuRow AddRow(Rectangle& place, const Look::Words& title, std::string_view icon) {
     Look::Row(place.SetHeight(252));
-    MenuRow row{Look::Picture(place.New("Picture").At(Spot::kTopLeft, {148, 148}, 22), icon),
-                Look::Text(place.New("Name").AlongTop(60, {192, 18, 250, 0}), title, Look::kName),
-                Look::DimText(place.New("About").AlongTop(96, {192, 78, 250, 0}), "", Look::kSmall, Spot::kTopLeft),
-                Look::Bar(place.New("Bar").AlongBottom(28, {22, 0, 270, 28})),
-                Look::DimText(place.New("Time").At(Spot::kBottomRight, {240, 48}, {12, 18}), "", Look::kSmall,
-                              Spot::kCenter),
-                place.New("Buy").At(Spot::kTopRight, {216, 140}, 22)};
+    MenuRow row{
+        Look::Picture(place.New("Picture").At(Spot::kTopLeft, {148, 148}, Vec2(22)), icon),
+        Look::Text(place.New("Name").AlongTop(60, {192, 18, 250, 0}), title, Look::kName),
+        Look::DimText(place.New("About").AlongTop(96, {192, 78, 250, 0}), "", Look::kSmall, Spot::kTopLeft),
+        Look::Bar(place.New("Bar").AlongBottom(28, {22, 0, 270, 28})),
+        Look::DimText(place.New("Time").At(Spot::kBottomRight, {240, 48}, {12, 18}), "", Look::kSmall, Spot::kCenter),
+        place.New("Buy").At(Spot::kTopRight, {216, 140}, Vec2(22))};
     row.title.SetOneLine(true);
     row.time.SetOneLine(true);
     return row;

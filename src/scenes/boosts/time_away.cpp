@@ -21,6 +21,7 @@
 #include "texts/daily.h"
 #include "texts/economy.h"
 #include "texts/flora.h"
+#include "texts/rules.h"
 #include "ui/panels/image_text_panel.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/fill_bars.h"

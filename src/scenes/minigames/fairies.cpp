@@ -49,8 +49,9 @@ void AddTrail(SceneObject& body, const Color& color) {
 }
 
 Template Flying(const std::string& kind) {
-    return Template("flying " + kind,
-                    [kind](SceneObject& visual) { AddFlight(visual, kind, Assets::Get<TreasureGoblinData>(kind)->color); });
+    return Template("flying " + kind, [kind](SceneObject& visual) {
+        AddFlight(visual, kind, Assets::Get<TreasureGoblinData>(kind)->color);
+    });
 }
 
 const Template kLooks[] = {Flying("fairy_lumen"), Flying("fairy_lumen_moon"), Flying("fairy_bgem")};
