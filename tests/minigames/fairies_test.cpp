@@ -154,6 +154,7 @@ TEST_F(FairiesTest, PayWhatTheGardenYieldsPlainlyOrBoosted) {
     Use("Caught fairy/Boosted");
     EXPECT_NE(Raised().find("out_of_premium_gems"), std::string::npos);
     EXPECT_EQ(Dropped(), "");
+    Use("Boosts/Close");
     boost_gems->Set(50);
     Use("Caught fairy/Boosted");
     EXPECT_EQ(Dropped(), Format("{0} loot_lumen_over", boosted));
