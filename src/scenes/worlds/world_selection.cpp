@@ -10,7 +10,7 @@
 
 namespace {
 
-const Template kSection("Section", [](SceneObject& object) {
+const Template kSection("Group of worlds", [](SceneObject& object) {
     Rectangle& place = object.Add<Rectangle>().SetHeight(52);
     object.Add<WorldSelectionSection>()._title = Look::DimText(place.New("Name").Fill({16, 0}), "");
 });
