@@ -5,11 +5,11 @@ namespace {
 
 struct FirstSittingTest : ModelPlayer {};
 
-TEST_F(FirstSittingTest, ReachesRankTwoASecondWorkerAndTheStoreInTime) {
-    PlayUntil(25, [this] { return purchases_in_store() > 0 && MinutesTo("first rank 3"); });
+TEST_F(FirstSittingTest, ReachesEveryMilestoneInTimeWithoutWaiting) {
+    PlayUntil(30, [this] { return purchases_in_store() > 0 && MinutesTo("moon dial"); });
     std::cout << MilestoneTable();
     for (const Milestone& milestone : Milestones())
-        EXPECT_LE(MinutesTo(milestone.what).value_or(minutes_played()), milestone.latest) << milestone.what;
+        EXPECT_LE(MinutesTo(milestone.what).value_or(HUGE_VAL), milestone.latest) << milestone.what;
     EXPECT_GE(purchases_in_store(), 1);
     EXPECT_LE(longest_wait(), 20);
 }

@@ -1,5 +1,7 @@
 #include "play/model_player.h"
 
+#include <regex>
+
 #include "buildings/buildable_object.h"
 #include "buildings/building_data.h"
 #include "buildings/building_types.h"
@@ -132,14 +134,16 @@ ResearchSlot* FirstSlot() {
 void ModelPlayer::PlayUntil(double minutes, const std::function<bool()>& is_enough) {
     while (minutes_played() < minutes && !(is_enough && is_enough()) && !HasFailure())
         Act();
+    // A ring has room for six, and says so when his bag holds more kinds of plants and seeds.
+    EXPECT_EQ(std::regex_replace(Complaints(), std::regex("Tools Too many results returned to display(; )?"), ""), "");
 }
 
 void ModelPlayer::Act() {
     for (auto deed :
          {&ModelPlayer::CloseNotices, &ModelPlayer::CatchFairy, &ModelPlayer::Gather, &ModelPlayer::PlayMinigame,
-          &ModelPlayer::CollectQuest, &ModelPlayer::FinishResearch, &ModelPlayer::BuyWish, &ModelPlayer::Water,
-          &ModelPlayer::Merge, &ModelPlayer::PullWeed, &ModelPlayer::Sow, &ModelPlayer::ClearLand,
-          &ModelPlayer::BuySeeds, &ModelPlayer::Till, &ModelPlayer::MakeRoom})
+          &ModelPlayer::FinishResearch, &ModelPlayer::CollectQuest, &ModelPlayer::BuyWish, &ModelPlayer::Water,
+          &ModelPlayer::Merge, &ModelPlayer::ClearBuildingSite, &ModelPlayer::PullWeed, &ModelPlayer::Sow,
+          &ModelPlayer::ClearLand, &ModelPlayer::BuySeeds, &ModelPlayer::Till, &ModelPlayer::MakeRoom})
         if ((this->*deed)()) {
             waiting_ = 0;
             return;
@@ -300,20 +304,21 @@ bool ModelPlayer::Till() {
     if (Workers() == 0 || EmptyPlots() > Workers())
         return false;
     std::vector<Coord> cells = FreeSpots();
-    const bool large_one_waits = std::ranges::any_of(
-        kBuildings, [](auto building) { return Waits(building.first) && WidthOf(Building(building.first)) == 2; });
-    if (const std::vector<Coord> spots = FreeSpots(large_one_waits ? 2 : 1); !spots.empty()) {
-        const Coord kept = spots.back();
-        for (Coord cell : CellArea{kept, {kept.x + large_one_waits, kept.y + large_one_waits}}.Cells())
-            std::erase(cells, cell);
-    }
+    for (Coord cell : BuildingSite())
+        std::erase(cells, cell);
     return !cells.empty() && Leave(Touch(*tile_grid_manager->editor_tiles()[cells.front()], 0) && Press("Tools/Hoe"));
+}
+
+bool ModelPlayer::ClearBuildingSite() {
+    for (Coord cell : BuildingSite())
+        if (FloraController* plant = PlantAt(cell); plant && plant->IsMature() && !plant->is_removing)
+            return DigUp(*plant);
+    return false;
 }
 
 bool ModelPlayer::MakeRoom() {
     const auto plants = Plants([](FloraController& plant) { return !plant.is_wild && plant.IsMature(); });
-    return waiting_ >= 10 && EmptyPlots() == 0 && !plants.empty() &&
-           Leave(Touch(*plants.back()) && Press("Plant/Dig up") && Press("td_dig_up_title/Yes"));
+    return waiting_ >= 10 && EmptyPlots() == 0 && !plants.empty() && DigUp(*plants.back());
 }
 
 // --- What he wants
@@ -350,9 +355,10 @@ std::vector<ModelPlayer::Wish> ModelPlayer::WishesForRoomInJars() {
 
 std::optional<ModelPlayer::Wish> ModelPlayer::WishToBuild(BuildingData& building, const char* tab) {
     const std::vector<Coord> spots = FreeSpots(WidthOf(building));
-    if (!building.IsUnlocked() || !building.HasMoreLevels() || spots.empty())
+    const bool is_paid = building.CurrLevel() > active_buildings->CountOfKind(building.type);  // but found no room
+    if (!building.IsUnlocked() || !(is_paid || building.HasMoreLevels()) || spots.empty())
         return std::nullopt;
-    return Wish{building.costs().front()->next_cost(), [this, &building, tab, spot = spots.front()] {
+    return Wish{is_paid ? 0 : building.costs().front()->next_cost(), [this, &building, tab, spot = spots.front()] {
                     if (!Press("Menu/td_build"))
                         return false;
                     Press(std::string("Tabs/") + tab);
@@ -396,6 +402,30 @@ std::optional<ModelPlayer::Wish> ModelPlayer::WishToResearch() {
                     return entry != entries.end() && Press(*(*entry)->object().FindBelow("Start")) &&
                            Press("Giving up/Choose") && Press("Giving up/Finish");
                 }};
+}
+
+// The cells that he keeps free: one, or while a large building waits the square with the fewest of his plants on it.
+std::vector<Coord> ModelPlayer::BuildingSite() const {
+    const std::vector<Coord> free = FreeSpots();
+    if (std::ranges::none_of(kBuildings,
+                             [](auto one) { return Waits(one.first) && WidthOf(Building(one.first)) == 2; }))
+        return free.empty() ? free : std::vector{free.back()};
+    std::unordered_map<Coord, int> plants_on;
+    for (Coord cell : free)
+        plants_on[cell] = 0;
+    for (FloraController* plant : Plants([](FloraController& plant) { return !plant.is_wild; }))
+        plants_on[CellOf(*plant)] = 1;
+    std::vector<Coord> site;
+    int fewest = 4;
+    for (Coord spot : tile_grid_manager->grid().all_tile_coords()) {
+        const std::vector<Coord> square = CellArea{spot, {spot.x + 1, spot.y + 1}}.Cells();
+        int plants = 0;
+        for (Coord cell : square)
+            plants += plants_on.contains(cell) ? plants_on[cell] : 5;
+        if (plants <= fewest)
+            site = square, fewest = plants;
+    }
+    return site;
 }
 
 // None when some are missing.
@@ -462,11 +492,18 @@ bool ModelPlayer::UseTool(const std::function<int(const Item&)>& liking) {
     return !tools.empty() && Press(*std::ranges::max(tools, {}, liked));
 }
 
+bool ModelPlayer::DigUp(FloraController& plant) {
+    return Leave(Touch(plant) && Press("Plant/Dig up") && Press("td_dig_up_title/Yes"));
+}
+
 bool ModelPlayer::Leave(bool is_done) {
-    for (int steps = 0; steps < 4 && PressAny({"Placing/Cancel", "Dialogs/Close", "Sheets/Close", "Panels/Close",
-                                               "Games of skill/Leave"});
-         ++steps) {
+    if (!is_done || current_interaction_mode->value != mode_default)
+        CloseNews();  // they may be what has hindered him
+    for (int steps = 0; steps < 4 && PressAny({"Dialogs/Close", "Sheets/Close", "Panels/Close"}); ++steps) {
     }
+    for (const char* way_out : {"Placing/Cancel", "Games of skill/Leave", "Merging/Close", "Giving up/Close"})
+        if (current_interaction_mode->value != mode_default)
+            Press(way_out);
     EXPECT_EQ(current_interaction_mode->value, mode_default)
         << "he can't leave " << current_interaction_mode->value->name();
     return is_done;
@@ -489,6 +526,8 @@ const std::vector<ModelPlayer::Milestone>& ModelPlayer::Milestones() {
         {"first research done", 9, 18, [] { return KnowsRank(3); }},
         {"first rank 3", 9, 20, [] { return HasPlant(3); }},
         {"stump shop", 10, 22, built("stump")},
+        {"section 4", 15, 28, sections(4)},
+        {"moon dial", 16, 30, built("dial")},
     };
     return milestones;
 }

@@ -56,6 +56,7 @@ private:
     bool BuyWish();
     bool Water();
     bool Merge();
+    bool ClearBuildingSite();
     bool PullWeed();
     bool Sow();
     bool ClearLand();
@@ -68,6 +69,7 @@ private:
     std::optional<Wish> WishToBuild(BuildingData& building, const char* tab);
     std::optional<Wish> WishToUpgrade(BuildableObject* building, const char* panel);
     std::optional<Wish> WishToResearch();
+    std::vector<Coord> BuildingSite() const;
     std::vector<FloraController*> Ingredients(const MergeRecipe& recipe) const;
 
     // --- His hands. Each says whether it could be done.
@@ -77,6 +79,7 @@ private:
     // Also where the ring asks which of several things he means.
     bool Touch(Component& thing, float height = 0.2f);
     bool UseTool(const std::function<int(const class Item&)>& liking);
+    bool DigUp(FloraController& plant);
     // Closes whatever a deed has left open, and gives back whether the deed was done.
     bool Leave(bool is_done);
     void Wait(double seconds);
