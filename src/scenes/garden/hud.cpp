@@ -128,9 +128,11 @@ Rectangle& Hud::AddControls(std::string name) {
 void Hud::AddCounters() {
     Rectangle& place = top_.New("Lumen").At(Spot::kLeft, {389, 88});
     auto& light = AddCounter<CurrencyGroupUIManagerWithFill>(place, lumen, td_lumen, td_lumen_about);
-    Rectangle& amount = place.New("Amount").Fill({112, 0, 20, 18}).AsRow(10);
-    light._text = Look::Text(amount.New("Text").Fit(), "", Look::kName);
-    light._max_text = Look::DimText(amount.New("Most").Fit(), "");
+    Rectangle& amount = place.New("Amount").Fill({112, 0, 28, 18});
+    light._text = Look::Text(amount.New("Text").AlongLeft(136), "", Look::kName);
+    light._max_text = Look::DimText(amount.New("Most").AlongRight(108), "", Look::kSmall, Spot::kRight);
+    light._text->SetOneLine(true);
+    light._max_text->SetOneLine(true);
     light._max_text->SetRightToLeft(td_settings->is_right_to_left);
     light._sliced_filled_image = Look::Bar(place.New("Bar").AlongBottom(16, {112, 0, 28, 14}));
     light._start_color = Color::Hex(0xFFD890);
