@@ -74,8 +74,8 @@ TEST_F(JournalTest, CountsAndSortsWhatIsPlanted) {
 
     Kind("tulip_2")->Discover(true);
     Ripe("tulip_2", kYonder);
-    EXPECT_EQ(Read("Around the garden/Worth"), "6");
-    Use("Around the garden/Worth");
+    EXPECT_EQ(Read("Under the counters/Worth"), "6");
+    Use("Under the counters/Worth");
     EXPECT_TRUE(Says("td_garden_worth", "By rank; x2 Flora = 2; x1 Flora = 4"));
     EXPECT_TRUE(Says("td_garden_worth", "By line; x3 Flora = 6"));
     Use("Menu/td_journal");

@@ -10,7 +10,7 @@
 
 namespace {
 
-const Template kLine("Line", [](SceneObject& object) {
+const Template kLine("Line of results", [](SceneObject& object) {
     Rectangle& row = object.Add<Rectangle>().AsRow(24, 0, Spot::kTopLeft).FitHeight();
     auto& line = object.Add<WorldConditionKeyValuePanel>();
     line._key_text = Look::Text(row.New("Name").FitHeight(), "", 36);
