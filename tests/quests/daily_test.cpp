@@ -58,6 +58,10 @@ struct NoticeBoardTest : BuildingsTest {
             days += "ADxON-"[int(day->state)];
         return days;
     }
+    static InventorySpace& Bag() { return *player_inventory->Value(); }
+    static Item* Flask() { return items_reference->Get("flask"); }
+    static void FillBag() { Bag().Add(Flask(), int(Bag().GetCapacityAvailable(Flask()))); }
+    static void EmptyOneSlotOfBag() { Bag().Remove(Flask(), 20); }
     DailyQuestManager& Calendar() { return Find<DailyQuestManager>("DailyQuestManager"); }
     SceneObject& InRow(int slot, const char* name, const std::string& tab = kTab) {
         return *Find(tab).GetAllBelow<QuestSlotEntry>().at(size_t(slot))->object().FindBelow(name);
@@ -139,11 +143,15 @@ TEST_F(NoticeBoardTest, AWeekIsPlayedWithAbsences) {
     EXPECT_EQ(Days(), "xxxxxxx");
     EXPECT_TRUE(Says("Prize", "The week's prize"));
     Week().weekly_reward_loot = {{valid_loot_list->Find("loot_gift"), 3}};
-    const auto gifts = [] { return player_inventory->Value()->CountOfItem(items_reference->Get("gift")); };
-    const int gifts_before = gifts();
+    const auto gifts = [] { return Bag().CountOfItem(items_reference->Get("gift")); };
+    FillBag();
+    Claim();
+    EXPECT_EQ(Week().state, WeeklyQuestState::Completed) << "there is no room for it";
+    EmptyOneSlotOfBag();
+    Play(3);
     Claim();
     DailyQuestHub()->CollectRewardForWeeklyQuests();
-    EXPECT_EQ(gifts(), gifts_before + 3);
+    EXPECT_EQ(gifts(), 3);
     EXPECT_TRUE(Says("Prize", "Collected"));
     Restart();
     OpenBoard();
@@ -196,13 +204,11 @@ TEST_F(NoticeBoardTest, TradesErrandsAndLosesNothingToAFullBag) {
     Use("Tabs/td_quests_daily");
 
     // An errand that pays an item counts only once it has paid.
-    InventorySpace& bag = *player_inventory->Value();
-    Item* flask = items_reference->Get("flask");
-    bag.Add(flask, int(bag.GetCapacityAvailable(flask)));
+    FillBag();
     Slot(1).quest()->info->rewards = Assets::Get<QuestInfo>("quest_05")->rewards;
     RunErrand();
     EXPECT_EQ(Week().daily_quest_data[0]->quests_completed, 1);
-    bag.Remove(flask, 20);
+    EmptyOneSlotOfBag();
     Play(3);
     Use(InRow(1, "Collect"));
     CloseNews();
@@ -210,14 +216,14 @@ TEST_F(NoticeBoardTest, TradesErrandsAndLosesNothingToAFullBag) {
 
     Week().daily_quest_data[0]->daily_reward_loot = {{valid_loot_list->Find("loot_gift"), 1},
                                                      {valid_loot_list->Find("loot_tonic"), 1}};
-    bag.Remove(flask, 20);
+    EmptyOneSlotOfBag();
     Claim();
     EXPECT_EQ(Days(), "DOOON--") << "there is room for only one of the two";
-    bag.Remove(flask, 20);
+    EmptyOneSlotOfBag();
     Play(3);
     Claim();
     EXPECT_EQ(Days(), "xAOON--");
-    EXPECT_EQ(bag.CountOfItem(items_reference->Get("gift")), 1);
+    EXPECT_EQ(Bag().CountOfItem(items_reference->Get("gift")), 1);
 
     OpenSections(6);
     ASSERT_TRUE(Slot(2).occupied());
@@ -250,9 +256,17 @@ TEST_F(NoticeBoardTest, LeavesOutWhatItDoesNotKnowAndWaitsForTheServer) {
     EXPECT_TRUE(Slot(0).occupied());
     EXPECT_FALSE(weekly_quest_data_default->Value());
 
+    // The save has lost how far an errand had come, and its slot draws another.
+    Slot(1).quest()->state = QuestState::CAN_START;
+    Restart();
+    EXPECT_NE(Slot(1).quest_id(), kept);
+    EXPECT_EQ(Held(), 2u);
+
     const std::string offline = Files::DataFolder() + "-backend/offline";
     Files::Write(offline, "");
     ComeBackOn(20, 12);
+    save_notification->Raise("test");
+    EXPECT_TRUE(save_current_world->data->weekly_quest_data.Get("main_weekly_quest").daily_quest_data.empty());
     EXPECT_EQ(Complaints(), "DailyQuestManager needs to hit server");
     OpenBoard();
     EXPECT_TRUE(Says(kTab, "Go online"));

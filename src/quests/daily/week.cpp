@@ -14,11 +14,12 @@ namespace {
 
 constexpr int kLargestGroup = 99;
 
-std::vector<LootSaveData> RecordsOf(const std::vector<Loot>& loot) {
-    std::vector<LootSaveData> records;
-    for (const Loot& entry : loot)
-        records.push_back({entry.data()->key, {}, entry.count()});
-    return records;
+void SetLootSaveData(std::vector<LootSaveData>& saved, const std::vector<Loot>& loot) {
+    saved.resize(loot.size());
+    for (size_t index = 0; index < loot.size(); ++index) {
+        saved[index].loot_data_key = loot[index].data()->key;
+        saved[index].count = loot[index].count();
+    }
 }
 
 }  // namespace
@@ -118,6 +119,43 @@ bool WeeklyQuestData::AreAllDaysCollected() const {
                                [](const auto& day) { return day->state == DailyQuestState::Collected; });
 }
 
+// --- Its records
+
+void SetWeeklyQuestSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week) {
+    saved.state = week.state;
+    saved.reset_time_utc = week.reset_time_utc;
+    if (week.state == WeeklyQuestState::NeedsToHitServer) {
+        saved.weekly_reward_loot.clear();
+        saved.daily_quest_data.clear();
+        return;
+    }
+    SetWeeklyLootSaveData(saved, week);
+    SetDailyQuestSaveData(saved, week);
+}
+
+void SetWeeklyLootSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week) {
+    SetLootSaveData(saved.weekly_reward_loot, week.weekly_reward_loot);
+}
+
+void SetDailyQuestSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week) {
+    saved.daily_quest_data.resize(week.daily_quest_data.size());
+    for (size_t index = 0; index < week.daily_quest_data.size(); ++index)
+        SetDailyQuestSaveData(saved.daily_quest_data[index], *week.daily_quest_data[index]);
+}
+
+void SetDailyQuestSaveData(DailyQuestSaveData& saved, const DailyQuestData& day) {
+    saved.index = day.index;
+    saved.key = day.key;
+    saved.quests_completed = day.quests_completed;
+    saved.unlock_time_utc = day.unlock_time_utc;
+    saved.state = day.state;
+    SetDailyLootSaveData(saved, day);
+}
+
+void SetDailyLootSaveData(DailyQuestSaveData& saved, const DailyQuestData& day) {
+    SetLootSaveData(saved.daily_reward_loot, day.daily_reward_loot);
+}
+
 // --- Loading and saving
 
 void DailyQuestLoader::Created() {
@@ -175,17 +213,22 @@ std::vector<std::shared_ptr<DailyQuestData>> DailyQuestLoader::GetDailyQuestData
 }
 
 WeeklyQuestSaveData DailyQuestLoader::GetWeeklyQuestSaveData(const WeeklyQuestData& week) {
-    WeeklyQuestSaveData saved{{}, week.reset_time_utc, {}, week.state};
-    if (week.state == WeeklyQuestState::NeedsToHitServer)
-        return saved;
-    saved.weekly_reward_loot = RecordsOf(week.weekly_reward_loot);
-    for (const auto& day : week.daily_quest_data)
-        saved.daily_quest_data.push_back({day->index, day->key, RecordsOf(day->daily_reward_loot),
-                                          day->quests_completed, day->unlock_time_utc, day->state});
+    WeeklyQuestSaveData saved;
+    SetWeeklyQuestSaveData(saved, week);
     return saved;
 }
 
+void DailyQuestLoader::UpdateWeeklyQuestSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week) {
+    SetWeeklyQuestSaveData(saved, week);
+}
+
 void DailyQuestLoader::Save() {
-    if (const auto& week = _weekly_quest_data->Value())
-        _user_data_world->data->weekly_quest_data.Set(save_key, GetWeeklyQuestSaveData(*week));
+    const auto& week = _weekly_quest_data->Value();
+    if (!week)
+        return;  // not loaded yet: the saved one stays
+    if (WeeklyQuestSaveData* saved = _weekly_quest_save_data.Find(save_key))
+        UpdateWeeklyQuestSaveData(*saved, *week);
+    else
+        _weekly_quest_save_data.Add(save_key, GetWeeklyQuestSaveData(*week));
+    _user_data_world->data->weekly_quest_data.SetValue(_weekly_quest_save_data);
 }

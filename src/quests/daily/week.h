@@ -97,6 +97,13 @@ struct WeeklyQuestData {
 
 class SharedWeeklyQuestData : public Shared<std::shared_ptr<WeeklyQuestData>> {};
 
+// These bring a record up to date, in the lists that it has. A week that waits for the server has none.
+void SetWeeklyQuestSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week);
+void SetWeeklyLootSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week);
+void SetDailyQuestSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week);
+void SetDailyQuestSaveData(DailyQuestSaveData& saved, const DailyQuestData& day);
+void SetDailyLootSaveData(DailyQuestSaveData& saved, const DailyQuestData& day);
+
 // After it has loaded there is always a week, if only an empty one.
 class DailyQuestLoader : public Component {
 public:
@@ -114,6 +121,7 @@ public:
     void Save();
 
     static WeeklyQuestSaveData GetWeeklyQuestSaveData(const WeeklyQuestData& week);
+    static void UpdateWeeklyQuestSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week);
     // Loot and days that the game doesn't have any more are left out.
     void SetWeeklyQuestData(const WeeklyQuestSaveData& saved, WeeklyQuestData& week) const;
     std::vector<Loot> GetLoot(const std::vector<LootSaveData>& saved) const;
@@ -121,4 +129,7 @@ public:
 
 protected:
     void Created() override;
+
+private:
+    OrderedMap<std::string, WeeklyQuestSaveData> _weekly_quest_save_data;
 };

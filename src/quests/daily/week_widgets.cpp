@@ -7,6 +7,7 @@
 #include "framework/game_events_manager.h"
 #include "framework/number_display.h"
 #include "framework/routines.h"
+#include "quests/daily/slots.h"
 #include "quests/panels/quest_widgets.h"
 #include "services/server_time.h"
 #include "ui/messages/alerts.h"
@@ -252,6 +253,8 @@ void DailyQuestNotificationDot::Started() {
     QuestHub()->on_quest_step_state_change.Add(this, &Self::CheckForQuestStepState);
     DailyQuestHub()->on_daily_quest_day_state_change.Add(this, &Self::CheckForDailyQuestDayState);
     DailyQuestHub()->on_weekly_quest_data_state_change.Add(this, &Self::CheckForWeeklyQuestState);
+    for (QuestSlot* slot : _quest_slots->value)
+        slot->on_unlocked.Add(this, &Self::UpdateDot);
 }
 
 void DailyQuestNotificationDot::CheckForQuestState(Quest& quest) {
@@ -274,8 +277,17 @@ void DailyQuestNotificationDot::CheckForPendingReward() {
     UpdateDot();
 }
 
+// Errands outlast a prestige, but are out of reach until the board stands again and their slot is open.
+bool DailyQuestNotificationDot::HasErrandToCollect() const {
+    const auto waits = [this](const QuestSlot* slot) {
+        return std::ranges::count(_quests_requiring_notification, slot->quest()) > 0 && slot->IsUnlocked();
+    };
+    return std::ranges::any_of(_quest_slots->value, waits) &&
+           _quest_slots->_daily_quest_settings->unlock_condition.IsMet();
+}
+
 void DailyQuestNotificationDot::UpdateDot() {
-    const bool shows = _reward_pending_collection || !_quests_requiring_notification.empty();
+    const bool shows = _reward_pending_collection || HasErrandToCollect();
     if (shows != _canvas_group_controller->is_active())
         _canvas_group_controller->SetActive(shows);
 }

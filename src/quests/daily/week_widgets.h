@@ -17,6 +17,7 @@ class ImageTextPairing;
 class Quest;
 class ServerTime;
 class SharedQuestMap;
+class SharedQuestSlots;
 class TapReleaseAnimator;
 class TimerIcon;
 
@@ -135,7 +136,8 @@ public:
     Ref<CanvasGroupController> _canvas_group_controller;
     SharedQuestMap* _quest_map = nullptr;
     SharedWeeklyQuestData* _weekly_quest_data = nullptr;
-    NEEDS(_canvas_group_controller, _quest_map, _weekly_quest_data);
+    SharedQuestSlots* _quest_slots = nullptr;
+    NEEDS(_canvas_group_controller, _quest_map, _weekly_quest_data, _quest_slots);
 
 protected:
     void Started() override;
@@ -146,6 +148,7 @@ private:
     void CheckForDailyQuestDayState(const std::shared_ptr<DailyQuestData>&) { CheckForPendingReward(); }
     void CheckForWeeklyQuestState(const std::shared_ptr<WeeklyQuestData>&) { CheckForPendingReward(); }
     void CheckForPendingReward();
+    bool HasErrandToCollect() const;
     void UpdateDot();
 
     std::vector<const Quest*> _quests_requiring_notification;

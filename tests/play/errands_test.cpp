@@ -1,0 +1,70 @@
+// Each errand of the notice board hears of the deeds that a player really does.
+#include "economy/currency.h"
+#include "flora/catalogue.h"
+#include "flora/flora_controller.h"
+#include "flora/flora_requests.h"
+#include "gridmap/tile_grid_manager.h"
+#include "inventory/inventory_space.h"
+#include "inventory/items_reference.h"
+#include "play/model_player.h"
+#include "quests/quest.h"
+#include "quests/quest_catalogue.h"
+#include "scenes/shared/economy.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/gridmap.h"
+#include "scenes/shared/inventory.h"
+#include "scenes/shared/quests.h"
+
+namespace {
+
+constexpr double kPriceOfRankFour = 8000;
+
+struct ErrandsTest : ModelPlayer {
+    void StartAllErrands() {
+        for (QuestInfo* info : quest_infos_manager->GetCurrentlyValidQuests(QuestType::Daily)) {
+            Quest* errand = quest_map->GetQuestById(info->id);
+            errand->state = QuestState::CAN_START;
+            info->StartQuest();
+            first_lines.emplace_back(errand, LineOf(*errand));
+        }
+    }
+    static std::string LineOf(const Quest& errand) { return errand.GetQuestStepState(0)->status; }
+    std::string Uncounted() const {
+        std::string ids;
+        for (const auto& [errand, line] : first_lines)
+            if (LineOf(*errand) == line)
+                ids += errand->info->id + " ";
+        return ids;
+    }
+    static void PlantRipe(const char* kind) {
+        const Coord cell = *std::ranges::find_if(tile_grid_manager->grid().all_tile_coords(),
+                                                 [](Coord one) { return tile_grid->IsTileType(tile_explored, one); });
+        Kind(kind)->Discover(true);
+        spawn_flora->Raise("test", PlantedFloraRequest{Kind(kind), PlaceOf(cell)});
+        PlantAt(cell)->ForceMature();
+    }
+
+    std::vector<std::pair<const Quest*, std::string>> first_lines;
+};
+
+TEST_F(ErrandsTest, CountWhatThePlayerDoes) {
+    OpenSections(3);
+    for (const char* kind : {"daisy_1", "tulip_2", "daisy_3", "tulip_4"})
+        Kind(kind)->Discover(true);
+    for (const char* kind : {"tulip_3", "tulip_3", "daisy_2", "daisy_2", "daisy_2"})
+        PlantRipe(kind);
+    player_inventory->Value()->Add(items_reference->Get("seed_meadow_2"), 3);
+    gold->Add(500);
+    StartAllErrands();
+    ASSERT_EQ(first_lines.size(), 13u);
+
+    PlayUntil(15, [this] { return Uncounted() == "daily_four "; });
+    PlayUntil(minutes_played() + 5, [this] {
+        if (!lumen->Enough(kPriceOfRankFour))
+            lumen->Add(kPriceOfRankFour - lumen->Value, true);
+        return Uncounted().empty();
+    });
+    EXPECT_EQ(Uncounted(), "");
+}
+
+}  // namespace
