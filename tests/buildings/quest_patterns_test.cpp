@@ -79,6 +79,8 @@ TEST_F(QuestPatternsTest, WriteAndUpdateTheQuestOfAKind) {
         {Unit<QuestPatternUnitCurrencyIngredientRatio>("lumen", 0.25f,
                                                        [](auto& u) { u._requirement_data = Req("lumen"); }),
          "req_lumen", 4},
+        {Unit<QuestPatternUnitItem>("seed_meadow_1", 2), "req_seed_meadow_1 req_seed_meadow_2", 2},
+        {Unit<QuestPatternUnitGameEvent>("tulip_2", 2), "req_flora_any req_tulip_2 req_tulip_3 req_daisy_3", 2},
     };
     for (const auto& [unit, takes, count] : cases) {
         EXPECT_EQ(JoinTexts(unit->GetValidIngredients(tulip, pool), " ", &Requirement::name), takes) << unit->name();
@@ -97,7 +99,7 @@ TEST_F(QuestPatternsTest, WriteAndUpdateTheQuestOfAKind) {
     tulip.line->quest_ingredients[0]->SetValue(pool);
     CatalogueTools::UpdateQuestWithPattern(tulip, true);
     EXPECT_EQ(Goals(quest.quest_step_data), "4 req_daisy_3 > 90 req_seconds");
-    EXPECT_EQ(Complaints(), "tulip_4 Adding but got a 0 count so continuing for unit_13");
+    EXPECT_EQ(Complaints(), "tulip_4 Adding but got a 0 count so continuing for unit_15");
 
     daisies->range = wait->range = {7, 7};
     CatalogueTools::UpdateQuestWithPatternAndUnits(tulip, {wait});
@@ -106,6 +108,14 @@ TEST_F(QuestPatternsTest, WriteAndUpdateTheQuestOfAKind) {
     CatalogueTools::UpdateQuestWithPattern(tulip, false);
     EXPECT_EQ(Goals(quest.quest_step_data), "7 req_daisy_3 > 7 req_seconds");
     EXPECT_EQ(Complaints(), "tulip_4 Invalid parameter for pattern unit_2: req_seconds");
+
+    auto* by_merges = Unit<Flora>("tulip_2", 3, [](auto& u) { u._should_adjust_based_on_merge_count = true; });
+    EXPECT_EQ(by_merges->GetCount(*Kind("tulip_3")), 6) << "three of its line make it";
+    EXPECT_EQ(by_merges->GetCount(tulip), 3) << "two, and a companion";
+    auto* share = Unit<QuestPatternUnitCurrencyIngredientRatio>("lumen", 1);
+    share->_requirement_data = Req("gold");
+    EXPECT_EQ(share->GetCount(tulip), 1);
+    EXPECT_EQ(Complaints(), "unit_17 tulip_4 has no currency req_gold");
 
     EXPECT_EQ(Logged([&] { CatalogueTools::OutputCountPatternsUsed(*tulip.line->flora_datas); }),
               "Patterns Used\nNo Pattern: 4\npattern: 1\nPatterns Units Used\nunit_2: 2\n");

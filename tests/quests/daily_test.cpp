@@ -1,6 +1,5 @@
 // The notice board. The tests' clock begins on a Friday at noon; weeks begin on Monday at 22:00.
 #include "texts/daily.h"
-#include "buildings/buildings_test.h"
 #include "engine/device/files.h"
 #include "flora/catalogue.h"
 #include "flora/flora_requests.h"
@@ -21,18 +20,19 @@
 #include "scenes/shared/services.h"
 #include "services/server_time.h"
 #include "ui/texts/translations.h"
+#include "worlds/other_worlds_test.h"
 
 namespace {
 
 const std::string kTab = "td_quests_daily tab";
 
-struct NoticeBoardTest : BuildingsTest {
+struct NoticeBoardTest : OtherWorldsTest {
     static constexpr Coord kCell{8, 9};
 
     void Start() override {
         if (back_at_ > Clock::UtcNow())
             Clock::Move(back_at_ - Clock::UtcNow());
-        BuildingsTest::Start();
+        OtherWorldsTest::Start();
     }
     void ComeBackOn(int day_of_may, int hour, int minute = 0) {
         back_at_ = DateTime(2026, 5, day_of_may, hour, minute);
@@ -274,6 +274,59 @@ TEST_F(NoticeBoardTest, LeavesOutWhatItDoesNotKnowAndWaitsForTheServer) {
     Files::Delete(offline);
     Restart();
     EXPECT_EQ(Days(), "AON----");
+}
+
+TEST_F(NoticeBoardTest, KeepsItsErrandsThroughTheHollowAndANewDawn) {
+    BuildBoard();
+    OpenSections(10);
+    Kind("tulip_3")->LoadDiscovered(true);
+    OpenBoard();
+    RunErrand();
+    Use(kTab + "/Close");
+    daily_quest_settings->UpdateRefreshTime();
+    const auto errands = [] { return JoinTexts(daily_quest_slots->value.GetList(), ",", &QuestSlot::quest_id); };
+    const std::string before = errands();
+    ASSERT_EQ(Held(), 2u);
+
+    GoTo("world_2");
+    EXPECT_EQ(errands(), ",,");
+    GoTo("world_1");
+    EXPECT_EQ(errands(), before);
+    EXPECT_EQ(Week().daily_quest_data[0]->quests_completed, 1);
+
+    OpenWorldsTab("td_new_dawn");
+    Use("Foot/Begin");
+    Tap("td_dawn_question/Begin");
+    RunUntil([] { return !Standing("board"); });
+    AwaitWorld();
+    EXPECT_EQ(errands(), before);
+    EXPECT_FALSE(daily_quest_settings->HasFreeRefresh());
+    EXPECT_EQ(Week().state, WeeklyQuestState::Locked);
+    for (int slot : {1, 2})
+        Slot(slot).AdvanceQuest();
+    Play(0.5);
+    CloseNews();
+    EXPECT_FALSE(Sees("Menu/Daily dot")) << "there is no board at which to collect them";
+
+    // The third slot is locked again: its errand waits, and doesn't count as one of the day's two.
+    BuildBoard();
+    EXPECT_TRUE(Sees("Menu/Daily dot"));
+    EXPECT_EQ(Held(), 3u);
+    OpenBoard();
+    Drag("Prize", {0, 500});
+    Play(1);
+    Use(InRow(1, "Collect"));
+    CloseNews();
+    EXPECT_FALSE(Sees("Menu/Daily dot"));
+    const std::string waiting = Slot(2).quest_id();
+    OpenSections(6);
+    CloseNews();
+    EXPECT_EQ(Slot(2).quest_id(), waiting);
+    EXPECT_TRUE(Sees("Menu/Daily dot"));
+    Drag(InRow(0, "Texts"), {0, 600});
+    Play(1);
+    Use(InRow(2, "Collect"));
+    EXPECT_EQ(Days(), "DOOON--");
 }
 
 struct NoticeBoardScreensTest : NoticeBoardTest, testing::WithParamInterface<const char*> {
