@@ -3,9 +3,12 @@
 #include "flora/catalogue.h"
 #include "flora/flora_controller.h"
 #include "flora/flora_requests.h"
+#include "gridmap/terrain/node_generator.h"
+#include "gridmap/terrain_objects.h"
 #include "gridmap/tile_grid_manager.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items_reference.h"
+#include "minigames/fairies.h"
 #include "play/model_player.h"
 #include "quests/quest.h"
 #include "quests/quest_catalogue.h"
@@ -16,8 +19,6 @@
 #include "scenes/shared/quests.h"
 
 namespace {
-
-constexpr double kPriceOfRankFour = 8000;
 
 struct ErrandsTest : ModelPlayer {
     void StartAllErrands() {
@@ -36,12 +37,13 @@ struct ErrandsTest : ModelPlayer {
                 ids += errand->info->id + " ";
         return ids;
     }
-    static void PlantRipe(const char* kind) {
+    static Coord PlantRipe(const char* kind) {
         const Coord cell = *std::ranges::find_if(tile_grid_manager->grid().all_tile_coords(),
                                                  [](Coord one) { return tile_grid->IsTileType(tile_explored, one); });
         Kind(kind)->Discover(true);
         spawn_flora->Raise("test", PlantedFloraRequest{Kind(kind), PlaceOf(cell)});
         PlantAt(cell)->ForceMature();
+        return cell;
     }
 
     std::vector<std::pair<const Quest*, std::string>> first_lines;
@@ -49,19 +51,35 @@ struct ErrandsTest : ModelPlayer {
 
 TEST_F(ErrandsTest, CountWhatThePlayerDoes) {
     OpenSections(3);
-    for (const char* kind : {"daisy_1", "tulip_2", "daisy_3", "tulip_4"})
+    for (const char* kind : {"daisy_1", "tulip_2", "tulip_4"})
         Kind(kind)->Discover(true);
-    for (const char* kind : {"tulip_3", "tulip_3", "daisy_2", "daisy_2", "daisy_2"})
-        PlantRipe(kind);
+    const Coord first = PlantRipe("tulip_3"), second = PlantRipe("tulip_3"), companion = PlantRipe("daisy_3");
+    for (int i = 0; i < 3; ++i)
+        PlantRipe("daisy_2");
     player_inventory->Value()->Add(items_reference->Get("seed_meadow_2"), 3);
-    gold->Add(500);
+    gold->Add(100);
+    lumen->Add(8000, true);
     StartAllErrands();
     ASSERT_EQ(first_lines.size(), 13u);
 
-    PlayUntil(15, [this] { return Uncounted() == "daily_four "; });
-    PlayUntil(minutes_played() + 5, [this] {
-        if (!lumen->Enough(kPriceOfRankFour))
-            lumen->Add(kPriceOfRankFour - lumen->Value, true);
+    // What he would do only much later.
+    Play(1);
+    CloseNews();
+    UseCell(first);
+    Use("Plant/Merge");
+    UseCell(second);
+    UseCell(companion);
+    Use("Merging/Finish");
+    Play(3);
+    CloseNews();
+    const auto& nodes = The<NodeGenerator>().node_controllers();
+    UseCell(CellOf(**std::ranges::find_if(
+        nodes, [](NodeController* node) { return tile_grid_manager->IsIlluminated(CellOf(*node)); })));
+    Use("Removal/Clear");
+    The<TreasureGoblinManager>().SpawnLumenFairy();
+
+    PlayUntil(15, [this] {
+        lumen->Set(300);  // enough to merge, too little to spend his time on building
         return Uncounted().empty();
     });
     EXPECT_EQ(Uncounted(), "");
