@@ -2,6 +2,7 @@
 // moves the view.
 #pragma once
 
+#include "buildings/buildings_test.h"
 #include "economy/currency.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
@@ -13,9 +14,8 @@
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
-#include "support/garden_test.h"
 
-class Newcomer : public GardenTest {
+class Newcomer : public BuildingsTest {
 protected:
     Newcomer() { BeANewPlayer(); }
 

@@ -1,6 +1,10 @@
 // The rules of steps, their window and their arrows, on steps that are made for it.
 #include "economy/basic_conditions.h"
 #include "engine/canvas/button.h"
+#include "engine/data/json.h"
+#include "engine/device/files.h"
+#include "flora/flora_controller.h"
+#include "flora/flora_requests.h"
 #include "input/external_data.h"
 #include "input/tutorial/tutorial_rules.h"
 #include "input/tutorial/tutorial_window.h"
@@ -92,8 +96,10 @@ TEST_F(TutorialStepsTest, WaitForTheirConditionsAndDressTheWindow) {
     rich->title = "Title";
     rich->terms = {Assets::Create<TutorialTermData>("term"), nullptr};
     rich->terms[0]->td_text = td_ok;
-    rich->notification_game_event = show_notification;
-    rich->notification_contents = RewardAlertInfo("Well done", nullptr);
+    const std::string file = Files::DataFolder() + "/rich.json";
+    Files::Write(file, R"({"notification_game_event": "show_notification",
+        "notification_contents": {"description": "Well done", "icon": "icon_gift", "style": "Short"}})");
+    EXPECT_TRUE(Json::ReadFile(file, *rich).empty());
 
     Load({overtaken, hidden});
     EXPECT_FALSE(Sees("Tutorial/Window") || Sees("Tutorial/Block"));
@@ -145,6 +151,44 @@ TEST_F(TutorialStepsTest, AnArrowAtAWidgetGoesWithAPressAndAnEntryWithItsStep) {
     Use("Tutorial/OK");
     EXPECT_EQ(Raised().find("dismiss_arrow"), std::string::npos);
     EXPECT_FALSE(Sees(gear));
+}
+
+TEST_F(TutorialStepsTest, NoArrowIsLeftBehind) {
+    auto *quick = Step("quick"), *merging = Step("merging", {quick});
+    auto* late = Assets::Create<BouncingArrowTargetData>("late");
+    late->state_to_trigger_on = quick;
+    late->delay_to_show = 2;
+    auto* at_tulips = Assets::Get<BouncingArrowFloraTargetData>("t_merge_arrow");
+    at_tulips->state_to_trigger_on = merging;
+    OpenSections(1);
+    for (Coord cell : {Coord{8, 8}, Coord{9, 8}})
+        spawn_flora->Raise("test", PlantedFloraRequest{Kind("tulip_1"), PlaceOf(cell)});
+    Play(1);
+    PlantAt({8, 8})->ForceMature();
+    CloseAllNews();
+
+    Load({quick});
+    auto& on_screen = Put<BouncingArrowTargetController>(Find("Top bar/Settings"));
+    on_screen._data = late;
+    on_screen._show_arrow = show_screen_arrow;
+    on_screen._execution_state = es_tutorial;
+    auto &real = Find<BouncingArrowFloraManager>("Garden"), &finder = Put<BouncingArrowFloraManager>(real.object());
+    finder._target_data = {at_tulips};
+    finder._object_pooler = real._object_pooler;
+    finder._show_arrow = real._show_arrow;
+    Play(0.3);
+    Use("Tutorial/OK");  // before its arrow has come
+    Play(2);
+    SceneObject* ripe = &PlantAt({8, 8})->object();
+    ASSERT_EQ(Pointed(), std::vector{ripe});
+
+    // Its object serves the next plant.
+    PlantAt({8, 8})->Remove(false);
+    Play(2);
+    spawn_flora->Raise("test", PlantedFloraRequest{Kind("tulip_1"), PlaceOf({10, 8})});
+    Play(1);
+    ASSERT_EQ(&PlantAt({10, 8})->object(), ripe);
+    EXPECT_TRUE(Pointed().empty());
 }
 
 struct TutorialDebugPanelTest : Newcomer {

@@ -4,14 +4,20 @@
 #include "engine/scene/scenes.h"
 #include "flora/catalogue.h"
 #include "gridmap/sections.h"
+#include "input/external_data.h"
 #include "input/tutorial/tutorial_window.h"
+#include "inventory/inventory_space.h"
+#include "inventory/items.h"
 #include "minigames/fairies.h"
 #include "persistence/game_clock.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/input.h"
+#include "scenes/shared/inventory.h"
 #include "scenes/shared/screens.h"
+#include "scenes/shared/worlds.h"
 #include "tutorial/newcomer.h"
 #include "ui/texts/translations.h"
+#include "workers/npc_controllers.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -24,6 +30,16 @@ struct TutorialTest : Newcomer {
              step = step->requirements.empty() ? nullptr : step->requirements.front())
             tutorial_steps_done->Value()[step->key] = true;
         Restart();
+    }
+    // It comes, points at so-called things, and goes at its button.
+    void ReadTip(const char* tip, const std::string& pointed = "") {
+        SCOPED_TRACE(tip);
+        WaitFor(tip);
+        CloseAllNews();
+        EXPECT_TRUE(Says("Tutorial/Window", Step(tip).text));
+        EXPECT_EQ(JoinTexts(Pointed(), " ", &SceneObject::name), pointed);
+        Use("Tutorial/OK");
+        EXPECT_TRUE(Step(tip).has_completed);
     }
 };
 
@@ -48,7 +64,9 @@ TEST_F(TutorialTest, LeadsANewcomerToHisSecondSection) {
     EXPECT_TRUE(Pointed().empty());
 }
 
-TEST_F(TutorialTest, GoesOnAfterARestartAtEveryStepAndPaysOnce) {
+TEST_F(TutorialTest, GoesOnWithAFullBagAndARestartAtEveryStepAndPaysOnce) {
+    for (InventorySpace& bag = *player_inventory->Value(); bag.HasEnoughEmptySlots(1);)
+        bag.Add(Assets::Get<Item>("flask"), 20);
     for (const Lesson& lesson : Lessons()) {
         SCOPED_TRACE(lesson.step);
         WaitFor(lesson.step);
@@ -151,6 +169,54 @@ TEST_F(TutorialTest, TipsBringTheRestOfTheScreenAndTheHollowHasItAll) {
     EXPECT_EQ(WhyNot("Tabs/td_new_dawn"), "");
 }
 
+TEST_F(TutorialTest, TipsComeAtTheirOccasions) {
+    OpenSections(5);
+    for (const char* by_chance : {"t_tend", "t_fairy"})
+        tutorial_steps_done->Value()[by_chance] = true;
+    Restart();  // all that follows is waited for from the load on
+    ReadTip("t_lost", "Handle");
+    ReadTip("t_clear", "td_worlds");
+
+    Character("pim")->fsm_controller->DepleteStaminaFull();
+    ReadTip("t_rest");
+
+    EXPECT_FALSE(Sees("Under the counters/Worth"));
+    for (auto [building, cell, tip, pointed] : {std::tuple{"greenhouse", Coord{8, 8}, "t_study", "Worth"},
+                                                {"stump", {10, 8}, "t_shop", ""},
+                                                {"dial", {9, 10}, "t_away", ""},
+                                                {"board", {8, 10}, "t_daily", ""}}) {
+        lumen->Add(1e5, true);
+        Buy(building == std::string("stump") ? "Homes" : "Garden", building);
+        EXPECT_EQ(Showing(), "") << "while he looks for a place";
+        Use(ReachCell(cell) + Vec2(0, Data(building).size.x > 2 ? 30 : 0));
+        Confirm();
+        ReadTip(tip, pointed);
+    }
+    EXPECT_TRUE(Sees("Under the counters/Worth"));
+
+    Use("More/Handle");
+    EXPECT_FALSE(Sees("More/td_talents"));
+    research_finished->Raise("test");
+    EXPECT_EQ(Showing(), "t_nuts");
+    Kind("tulip_3")->Discover(true);
+    Restart();  // before he has read it
+    ReadTip("t_nuts", "Handle");
+    EXPECT_EQ(WhyNot("More/td_talents"), "");
+    Kind("tulip_4")->DiscoverWithAnimation();
+    RunUntil([this] { return PressIfThere("Showcase/Reveal"); });
+    Use("Showcase/Skip");
+    ReadTip("t_pair");
+
+    for (auto [seconds, tip, button] :
+         {std::tuple{660, "t_gems", "Boost button/Open"}, {1500, "t_gift", "Gift button/Open"}}) {
+        time_data->SetTimeInSeconds(seconds - 3, seconds - 3);
+        Play(1.5);
+        EXPECT_FALSE(Step(tip).has_started || Sees(button));
+        ReadTip(tip, "Open");
+        EXPECT_EQ(WhyNot(button), "");
+    }
+}
+
 TEST_F(TutorialTest, EachTextFitsItsWindowInEachLanguage) {
     for (TutorialStateData* step : Assets::All<TutorialStateData>())
         EXPECT_EQ(step->text, step->text_translation_data->text) << "the English of the sheet";
@@ -170,10 +236,21 @@ TEST_F(TutorialTest, EachTextFitsItsWindowInEachLanguage) {
 }
 
 TEST_F(TutorialTest, EndsWithAPrestige) {
-    save_current_world->data->ints.Set("prestige", 1);
-    Restart();
+    OpenSections(1);
+    WaitFor("t_hello");
+    Use("Tutorial/OK");               // now only the glowing square answers
+    external_data->test_mode = true;  // in place of ten sections
+    prestige_start->Raise("test");
+    Play(0.5);
+    Use("Foot/Begin");
+    Tap("td_dawn_question/Begin");
+    Play(6);
     EXPECT_EQ(Tutorial().states_curr_active.size(), 0u);
     EXPECT_TRUE(save_persistent->data->tutorial_states.Get("t_world"));
+    CloseAllNews();
+    OpenFirstSection();
+    UseCell({8, 8});
+    EXPECT_TRUE(Sees("Tools/Hoe") && Sees("Menu/td_worlds"));
 }
 
 }  // namespace

@@ -45,10 +45,14 @@ ButtonAnimations& AddFlatArrow(Rectangle& place) {
     return AddBounce<ButtonAnimations>(AddShape(place), 36);
 }
 
-// Seen from above, a solid arrow would be a blob. So it is flat, and turned to the camera whatever its parents do.
+// Seen from above, a solid arrow would be a blob. So it is flat, and turned to the camera. However its parents turn or
+// shrink, it keeps that and its size.
 class TowardsCamera : public Component {
 protected:
-    void LateUpdate() override { object().SetRotation(CameraController::Main()->object().rotation()); }
+    void LateUpdate() override {
+        object().SetRotation(CameraController::Main()->object().rotation());
+        object().SetLocalScale(1 / std::max(object().parent()->scale().x, 0.1f));
+    }
 };
 
 const Template kGardenArrow("Garden arrow", [](SceneObject& object) {
