@@ -106,7 +106,10 @@ Routine SeedController::StartEvolution() {
         ShowStage(_seed_evolution[stage], seconds);
         co_await Yielders::Get(seconds);
     }
-    Sprout();
+    if (_es_quests_broadcast->has_completed())
+        Sprout();
+    else  // still in time to ripen for the hours away
+        _es_quests_broadcast->before_complete.Add(this, &SeedController::Sprout);
 }
 
 void SeedController::HideLooks() {

@@ -43,7 +43,8 @@ public:
     GameEvent* _seed_planted = nullptr;                // the worker is done
     GameEventString* _seed_planted_string = nullptr;   // it has sprouted, into this kind
     SharedInventorySpace* _shared_is_tools = nullptr;  // may be none
-    NEEDS(_seed_outline_model, _seed_planted, _seed_planted_string);
+    ExecutionState* _es_quests_broadcast = nullptr;    // it doesn't sprout before the quests can count it
+    NEEDS(_seed_outline_model, _seed_planted, _seed_planted_string, _es_quests_broadcast);
 
     // --- Coming into the garden
     using InteractableObject::Setup;

@@ -40,7 +40,7 @@ TEST_F(QuestLifeTest, WaitsForItsRequirementsAndForThePlayer) {
     CloseNews();
     EXPECT_TRUE(Sees("Menu/td_quests/Dot"));
     Use("Menu/td_quests");
-    EXPECT_TRUE(Says("Quest log", "steps; 2/3; Have plants watered 2/2; Go on"));
+    EXPECT_TRUE(Says("Quest log", "steps; 2/3; Water plants 2/2; Go on"));
     Use("Quest log/Go on");
     EXPECT_EQ(Called("steps").current_quest_step_index(), 2);
     EXPECT_EQ(ProgressOf("steps"), "0/2");
@@ -119,7 +119,7 @@ TEST_F(QuestLifeTest, GoesOnFromSavesThatDoNotFit) {
     for (const Case& one : cases)
         EXPECT_EQ(ProgressOf(one.id), one.progress) << one.id;
     EXPECT_EQ(StateOf("no JSON"), CAN_FINISH);
-    EXPECT_EQ(StepOf("shorter").action_states->at(0).status, "Have plants watered 2/9");
+    EXPECT_EQ(StepOf("shorter").action_states->at(0).status, "Water plants 2/9");
     EXPECT_EQ(StateOf("only a gift"), FINISHED);
     EXPECT_TRUE(save_current_world->data->quest_storage.Value().Contains("gone"));
 }
@@ -152,7 +152,7 @@ TEST_F(QuestLifeTest, AShortListMakesRoomForTheNextQuest) {
     Tend(2);
     Play(0.5);
     CloseNews();
-    EXPECT_EQ(Read("Around the garden/List"), "c (1/1); Completed; b (1/1); Have plants watered 2/5");
+    EXPECT_EQ(Read("Around the garden/List"), "c (1/1); Completed; b (1/1); Water plants 2/5");
     Use("List/Take");
-    EXPECT_EQ(Read("Around the garden/List"), "a (2/2); Have plants watered 0/2; b (1/1); Have plants watered 2/5");
+    EXPECT_EQ(Read("Around the garden/List"), "a (2/2); Water plants 0/2; b (1/1); Water plants 2/5");
 }

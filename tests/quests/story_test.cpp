@@ -1,5 +1,5 @@
 // The story as the player meets it. With PICTURES set to a folder, it leaves pictures of the screens there.
-#include "buildings/house.h"
+#include "flora/plots.h"
 #include "inventory/items_reference.h"
 #include "persistence/game_clock.h"
 #include "quests/quests_test.h"
@@ -42,7 +42,7 @@ TEST_F(StoryTest, CountsAlongAndPaysEachQuestOnce) {
     Restart();
     EXPECT_EQ(gold->Value, gold_before + 10);
     EXPECT_FALSE(Sees("Menu/td_quests/Dot"));
-    EXPECT_EQ(Read("Quest card"), "In bloom; 0/1; Have 0/1 ripe Tulip");
+    EXPECT_EQ(Read("Quest card"), "In bloom; 0/1; Grow 0/1 ripe Tulip");
 
     PlantAt(kHere)->ForceMature();
     PlantAt(kThere)->ForceMature();
@@ -84,12 +84,34 @@ TEST_F(StoryTest, KeepsARewardUntilThereIsRoomAndCreditsWhatWasDoneBefore) {
 // As after a New Dawn: the quest goes on, and the house is still under the mist.
 TEST_F(StoryTest, SeesAHouseRiseThatComesAfterTheQuest) {
     GoOnAt(16);
-    EXPECT_EQ(Complaints(), "condition_building_level May not work ... Not Tested");
     OpenFirstSection();
-    HouseBuildingController& house = *main_house->Value();
-    house.building_type_house->Load(2);
-    house.on_leveL_up.Run();
+    CloseNews();
+    EXPECT_TRUE(Says("Quest card", "Home comforts; 1/2"));
+    lumen->Set(1e7);
+    gold->Set(1e7);
+    UseCell({11, 11});
+    Use("House panel/Buttons/Upgrade");
     EXPECT_EQ(StateOf("quest_16"), CAN_FINISH);
+}
+
+TEST_F(StoryTest, CountsASeedThatSproutsWhileThePlayerIsAway) {
+    Write("sow", {{{"plant", {{"flora_any", 2}}}}});
+    OpenFirstSection();
+    Restart();
+    CloseNews();
+    UseCell(kHere);
+    Use("Tools/Hoe");
+    RunUntil([] { return std::ranges::count(tilled_plots->value, true, &TilledPlotController::can_plant) == 1; });
+    UseCell(kHere);
+    Use("Tools/Wild seed");
+    bool is_sown = false;
+    const auto hearing = channel_raised.Add([&](const Asset& channel) { is_sown |= channel.name() == "seed_planted"; });
+    RunUntil([&] { return is_sown; });
+    channel_raised.Remove(hearing);
+    ASSERT_EQ(ProgressOf("sow"), "0/2");
+    StayAway(TimeSpan::FromSeconds(600));
+    Restart();
+    EXPECT_EQ(ProgressOf("sow"), "1/2");
 }
 
 TEST_F(StoryTest, HasARaceInTheHollowThatCanBeLost) {
@@ -152,7 +174,6 @@ TEST_P(WholeStoryTest, SaysWhatToDoAndPays) {
         ASSERT_EQ(StateOf(id), FINISHED) << id;
     }
     EXPECT_EQ(gold->Value - gold_before, 4960);
-    EXPECT_EQ(Complaints(), "condition_building_level May not work ... Not Tested");
     Play(1);
     EXPECT_EQ(Read("Quest card"), "");
     Use("Menu/td_quests");

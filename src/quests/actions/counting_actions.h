@@ -89,6 +89,7 @@ public:
 
 private:
     std::optional<FloraCount> Accept(const RequirementCount& requirement) const override;
+    Warnings warnings() const override { return {.with_bar = true}; }
     int StartingAmount(const FloraCount& entry) const override;
     std::string StatusLine(const FloraCount& entry, double amount) const override;
 };

@@ -107,17 +107,21 @@ std::optional<Count> ListedQuestAction<Count>::Accept(const RequirementCount& re
 
 template <class Count>
 void ListedQuestAction<Count>::SetupRequirements(const std::vector<RequirementCount>& requirements) {
-    using Kind = Entries<Count>;
+    const auto [with_bar, none_loaded] = warnings();
     _required.clear();
     for (const RequirementCount& requirement : requirements) {
         if (std::optional<Count> entry = Accept(requirement))
             _required.push_back(*entry);
         else
-            WarnOfRequirement(requirement, ClassName<typename Kind::From>(), Kind::kWarnsWithBar);
+            WarnOfRequirement(requirement, ClassName<typename Entries<Count>::From>(), with_bar);
     }
-    if constexpr (Kind::kNoneLoaded != nullptr)
-        if (_required.empty())
-            _logger->LogWarning(name() + Kind::kNoneLoaded, this);
+    if (none_loaded && _required.empty())
+        _logger->LogWarning(name() + none_loaded, this);
+}
+
+template <class Count>
+auto ListedQuestAction<Count>::warnings() const -> Warnings {
+    return {Entries<Count>::kWarnsWithBar, Entries<Count>::kNoneLoaded};
 }
 
 template <class Count>

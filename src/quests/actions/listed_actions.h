@@ -60,6 +60,12 @@ protected:
     virtual std::string StatusLine(const Count& entry, double amount) const = 0;
     // None for a requirement of another kind.
     virtual std::optional<Count> Accept(const RequirementCount& requirement) const;
+    // How it complains of requirements that it can't use, and of having none at all.
+    struct Warnings {
+        bool with_bar = false;
+        const char* none_loaded = nullptr;
+    };
+    virtual Warnings warnings() const;
 
     std::vector<Count> _required;
 };

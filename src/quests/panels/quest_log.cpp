@@ -10,6 +10,11 @@ void QuestLogEntry::Setup(Quest& quest, bool invert_completed_overlay) {
     _quest = quest.shared_from_this();
     _invert_completed_overlay = invert_completed_overlay;
     UpdateState(quest, false);
+    ShowStepAsStored();
+}
+
+void QuestLogEntry::ShowStepAsStored() {
+    const Quest& quest = *_quest;
     const bool is_over = quest.state == QuestState::CAN_FINISH || quest.state == QuestState::FINISHED;
     const int step = is_over ? quest.total_steps() - 1 : quest.current_quest_step_index();
     if (const QuestStepState* state = quest.GetQuestStepState(step))
@@ -38,6 +43,20 @@ void QuestLog::Disabled() {
 
 void QuestLog::Started() {
     _canvas_group_controller->OnBeforeHide.Add(this, &QuestLog::HideQuestSlots);
+    _canvas_group_controller->OnBeforeShow.Add(this, &QuestLog::CatchUp);
+}
+
+QuestLogEntry* QuestLog::EntryToRedraw(const std::string& id) {
+    if (_canvas_group_controller->is_active())
+        return EntryOf(id);
+    _has_missed_progress = true;
+    return nullptr;
+}
+
+void QuestLog::CatchUp() {
+    if (std::exchange(_has_missed_progress, false))
+        for (const Ref<QuestLogEntry>& entry : _quest_log_display_order)
+            entry->ShowStepAsStored();
 }
 
 void QuestLog::HideQuestSlots() {
@@ -86,13 +105,13 @@ void QuestLog::UpdateQuestState(Quest& quest) {
 }
 
 void QuestLog::UpdateQuestStepState(const std::string& id, int step_index, const QuestStepState& state) {
-    if (QuestLogEntry* entry = EntryOf(id))
+    if (QuestLogEntry* entry = EntryToRedraw(id))
         entry->UpdateStepState(id, step_index, state, true);
 }
 
 void QuestLog::UpdateQuestStepActionState(const std::string& id, int step_index, int action_index,
                                           const QuestActionState& state) {
-    if (QuestLogEntry* entry = EntryOf(id))
+    if (QuestLogEntry* entry = EntryToRedraw(id))
         entry->UpdateStepActionState(id, step_index, action_index, state, true);
 }
 

@@ -19,6 +19,7 @@ public:
     NEEDS(_quest_type_settings);
 
     virtual void Setup(Quest& quest, bool invert_completed_overlay);
+    void ShowStepAsStored();
     virtual void UpdateState(Quest& quest, bool animate) = 0;
     virtual void UpdateStepState(const std::string& id, int step_index, const QuestStepState& state, bool animate) = 0;
     virtual void UpdateStepActionState(const std::string& id, int step_index, int action_index,
@@ -86,7 +87,11 @@ private:
     void Sort();
     void CheckForEmpty();
     void HideQuestSlots();
+    // None while nobody looks: a closed log shows the progress when it opens.
+    QuestLogEntry* EntryToRedraw(const std::string& id);
+    void CatchUp();
 
     OrderedMap<std::string, Ref<QuestLogEntry>> _quest_log;
     std::vector<Ref<QuestLogEntry>> _quest_log_display_order;
+    bool _has_missed_progress = false;
 };

@@ -15,6 +15,7 @@
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/inventory.h"
+#include "scenes/shared/quests.h"
 #include "scenes/shared/worlds.h"
 #include "worlds/skins.h"
 
@@ -76,6 +77,7 @@ const Template kPlot("Plot", [](SceneObject& object) {
 const Template kSeed("Seed", [](SceneObject& object) {
     auto& seed = AddPlanting<SeedController>(object, "anim_sow");
     seed._shared_is_tools = tools_inventory;
+    seed._es_quests_broadcast = es_quest_broadcast;
     seed._default_scale = Vec3(1.15f);
     seed._seed_outline_model = AddLook(object, "stage_sprout", "waiting", kOnTheSoil);
     auto stage = [&](const char* model, float scale) {

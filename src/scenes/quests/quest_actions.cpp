@@ -13,7 +13,6 @@
 #include "scenes/shared/quests.h"
 #include "scenes/wiring.h"
 #include "texts/quests.h"
-#include "texts/rules.h"
 
 namespace {
 
@@ -31,7 +30,7 @@ Kind& PutAction(SceneObject& object) {
 template <class Kind>
 Kind& PutPlanting(SceneObject& object) {
     Kind& action = PutAction<Kind>(object);
-    action._td_create = td_to_grow;
+    action._td_create = td_action_grow;
     action._td_quests_planting = td_quests_planting;
     When(flora_planted_string, action, &Kind::FloraPlanted);
     return action;
@@ -40,7 +39,7 @@ Kind& PutPlanting(SceneObject& object) {
 template <class Kind>
 Kind& PutMerging(SceneObject& object) {
     Kind& action = PutAction<Kind>(object);
-    action._td_create = td_to_grow;
+    action._td_create = td_action_grow;
     action._td_quests_merging = td_quests_merging;
     When(merge_completed_data, action, &Kind::FloraMerged);
     return action;
@@ -68,10 +67,10 @@ const Template kStep("Quest step",
 const Template kPlant("Quest action: plant", PutPlanting<PlantFloraQuestAction>);
 const Template kMerge("Quest action: merge", PutMerging<MergeFloraQuestAction>);
 const Template kPlantRank("Quest action: plant a rank", [](SceneObject& object) {
-    PutPlanting<PlantFloraRankQuestAction>(object)._td_flora = td_rule_plants;
+    PutPlanting<PlantFloraRankQuestAction>(object)._td_flora = td_quests_any_kind;
 });
 const Template kMergeRank("Quest action: merge a rank", [](SceneObject& object) {
-    PutMerging<MergeFloraRankQuestAction>(object)._td_flora = td_rule_plants;
+    PutMerging<MergeFloraRankQuestAction>(object)._td_flora = td_quests_any_kind;
 });
 const Template kDiscover("Quest action: discover", [](SceneObject& object) {
     When(flora_kind_discovered, PutAction<DiscoverFloraQuestAction>(object),
@@ -112,7 +111,7 @@ const Template kGivePlant("Quest action: give a plant", PutDeposit<ConsumeFloraQ
 
 const Template kHave("Quest action: have", [](SceneObject& object) {
     auto& action = PutAction<HaveFloraQuestAction>(object);
-    action._td_mature = td_rule_ripe;
+    action._td_mature = td_action_ripe;
     action._mature_flora_required = true;
     for (auto* change : {&flora_planted_string, &flora_merged_string, &flora_removed_string, &flora_matured_string})
         When(*change, action, &HaveFloraQuestAction::FloraUpdated);
