@@ -43,6 +43,8 @@ std::string Tenths(TimeSpan duration) {
 std::string DisplayNumberConverter::ConvertNumber(double value, float decimal_threshold) {
     if (value < -kLargestInt)
         return "-" + ConvertNumber(-value, decimal_threshold);
+    if (value >= 0 && value < 999 && value == int(value))  // most of all that are shown
+        return std::to_string(int(value));
     if (value < 999) {
         bool is_whole = value - RoundDown(value) < double(0.01f);
         return value >= double(decimal_threshold) || is_whole ? Format("{0:N0}", ToInt(value))

@@ -216,9 +216,11 @@ std::string FormatValues(std::string_view text, std::initializer_list<FormatValu
     std::string out;
     out.reserve(text.size() + 16 * values.size());
     while (true) {
-        size_t brace = text.find_first_of("{}");
+        // find_first_of would call the library for every letter.
+        const auto brace =
+            size_t(std::ranges::find_if(text, [](char c) { return c == '{' || c == '}'; }) - text.begin());
         out += text.substr(0, brace);
-        if (brace == std::string_view::npos)
+        if (brace == text.size())
             return out;
         text.remove_prefix(brace);
 
