@@ -42,6 +42,7 @@ void UserDataManager::ResetDataAll() {
 
 void UserDataManager::LoadAll(bool reset_data, const BackendRecords* records, bool force_cloud_download) {
     _is_world_loaded = false;  // the present one must not be written over what comes now
+    _worlds_are_unwritten = false;
     try {
         FileMoves::CompleteLast();
     } catch (const FileError& error) {
@@ -75,7 +76,7 @@ void UserDataManager::LoadAll(bool reset_data, const BackendRecords* records, bo
         for (UserDataWorldContainer* world : _data_world_containers)
             files.Add({_game_key, world->data->key}, *world->data);
         files.Add({_game_key, server_side->key}, *server_side);
-        files.Write();
+        _worlds_are_unwritten = !files.Write();
     }
     GrantLumenToWorld(kFirstWorld, true);
     GrantBoostGems(kFirstWorld, true);
@@ -92,6 +93,11 @@ bool UserDataManager::Read(std::shared_ptr<T>& data) const {
     data->LoadDefaults(*replaced);
     data->TakeWaiting(*replaced);
     return true;
+}
+
+void UserDataManager::ReadWorld(std::shared_ptr<UserDataWorld>& world) const {
+    if (!_worlds_are_unwritten)
+        Read(world);
 }
 
 bool UserDataManager::Merge(UserDataTemplate& data, const BackendRecords* records, bool force_cloud_download) const {
@@ -123,7 +129,7 @@ void UserDataManager::LoadUserDataWorld(bool reset_data) {
     curr_user_data_world_key = _persistent_container->data->strings.Get("curr_user_data_world", kFirstWorld);
     auto& current = _curr_data_world_container->data;
     auto left = std::exchange(current, WorldContainer(curr_user_data_world_key).data);
-    Read(current);
+    ReadWorld(current);
     if (reset_data) {
         current->SetDefaults();
         current->IncrementSaveVersion();
@@ -142,7 +148,7 @@ void UserDataManager::GrantLumenToWorld(const std::string& world_key, bool bypas
     if (!IsPromised("lumen", world_key) || (_curr_data_world_container->data->key == world_key && !bypass_world_check))
         return;
     auto& world = WorldContainer(world_key).data;
-    Read(world);
+    ReadWorld(world);
     Grant("lumen", world_key, *world);
 }
 
@@ -214,7 +220,14 @@ bool UserDataManager::SaveData(bool save_to_cloud, const std::string& custom_sav
         files.Add({_game_key, data.key}, data);
     };
     (add(containers), ...);
-    bool is_written = files.Write(custom_save_location);
+    const bool catches_up = _worlds_are_unwritten && custom_save_location.empty();
+    for (const UserDataWorldContainer* world : _data_world_containers)
+        if (catches_up && world->data->key != _curr_data_world_container->data->key)
+            files.Add({_game_key, world->data->key}, *world->data);
+    const bool is_written = files.Write(custom_save_location);
+    if (catches_up && is_written)
+        _worlds_are_unwritten = false;
+    // Also with a full disk: the account is then the only place that keeps his progress.
     for (UpdateUserDataRequestData& record : records)
         _send_cloud_save_data->Raise(name(), std::move(record));
     return is_written;

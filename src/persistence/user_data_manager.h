@@ -71,6 +71,7 @@ private:
     void LoadAll(bool reset_data, const BackendRecords* records, bool force_cloud_download);
     template <class T>
     bool Read(std::shared_ptr<T>& data) const;
+    void ReadWorld(std::shared_ptr<UserDataWorld>& world) const;
     // Tells whether the record was taken.
     bool Merge(UserDataTemplate& data, const BackendRecords* records, bool force_cloud_download) const;
     bool IsPromised(const std::string& currency, const std::string& world_key) const;
@@ -82,4 +83,7 @@ private:
 
     bool _is_user_data_loaded = false;
     bool _is_world_loaded = false;
+    // What came from the account found no room on the device. Until a save gets through, the worlds' files are older
+    // than the player's gems, and must not be read again.
+    bool _worlds_are_unwritten = false;
 };

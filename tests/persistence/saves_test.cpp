@@ -53,7 +53,7 @@ struct SavesTest : EngineTest {
                                                                                                                : -1;
     }
     // What a save sends to the player's account.
-    BackendRecords SaveToCloud() {
+    BackendRecords SaveToCloud(bool has_room = true) {
         BackendRecords records;
         SceneObject& object = SceneObject::New("Backend");
         object.SetActive(false);
@@ -62,7 +62,7 @@ struct SavesTest : EngineTest {
             records.texts.Add(sent.user_data.first, sent.user_data.second);
         });
         object.SetActive(true);
-        EXPECT_TRUE(manager->Save(true));
+        EXPECT_EQ(manager->Save(true), has_room);
         Destroy(&object);
         return records;
     }
@@ -180,6 +180,29 @@ TEST_F(SavesTest, ADamagedFileGivesWayToItsBackup) {
         EXPECT_EQ(Complaints().empty(), test.saved == 2);
         EXPECT_TRUE(manager->Save(false)) << "and the game goes on";
     }
+}
+
+TEST_F(SavesTest, WithAFullDiskThePlayerAndHisWorldsStillBelongTogether) {
+    auto go_to = [&](const char* key) {
+        persistent->data->strings.Set("curr_user_data_world", key);
+        manager->LoadUserDataWorld(false);
+    };
+    Load();
+    Save(1);
+    const std::string in_the_way = InDataFolder("game_key_data_persistent.json.next");
+    Files::CreateFolder(in_the_way);
+    EXPECT_FALSE(Save(2));
+    const BackendRecords records = SaveToCloud(false);
+    RestartAndLoad(&records);
+    EXPECT_EQ(Saved(), 2) << "all from the account, and nothing from the older files";
+    EXPECT_NE(Complaints(), "");
+
+    go_to("world_2");
+    std::filesystem::remove(in_the_way);
+    EXPECT_TRUE(manager->Save(false));
+    RestartAndLoad();
+    go_to("world_1");
+    EXPECT_EQ(Saved(), 2) << "also the world that he was not in when there was room again";
 }
 
 TEST_F(SavesTest, OtherFilesAreReadWithCare) {
