@@ -11,7 +11,6 @@
 namespace {
 
 struct HollowTest : OtherWorldsTest {
-    static WorldData& Hollow() { return *Assets::Get<WorldData>("world_2"); }
     static void SetClock(double seconds) { time_data->SetTimeInSeconds(seconds, seconds); }
     void Enter() {
         Hollow().UnlockWorld();
@@ -59,9 +58,13 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     EXPECT_TRUE(Says("World over", "WORLD OVER: Misty Hollow"));
     SetClock(4500);
     Play(0.5);
+    EXPECT_FALSE(Sees("Dialogs/Results")) << "he has won, however long he stays";
+    EXPECT_EQ(Read("Time left"), "00:37:30");
     Restart();
     CloseNews();
-    EXPECT_EQ(boost_gems->Value, gems + 300) << "neither the second end nor the next start pays again";
+    EXPECT_TRUE(Says("Dialogs/Results", "Within 75 minutes; Success"));
+    EXPECT_TRUE(Says("Dialogs/Results", "Total Score:; 7500"));
+    EXPECT_EQ(boost_gems->Value, gems + 300) << "the next start does not pay again";
     Use("Results/Close");
     Use("World over/Results");
 
@@ -86,6 +89,20 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     GoTo("world_1");
     EXPECT_EQ(grid_sections->count_unlocked(), 8);
     EXPECT_EQ(Raised().find("world_unlocked"), std::string::npos);
+}
+
+TEST_F(HollowTest, ALostRaceCountsTheClearingsThatAreOpenAndPaysOnce) {
+    Enter();
+    SetClock(4500);
+    Play(0.5);
+    EXPECT_TRUE(Says("Dialogs/Results", "Clearings beyond the first (0); 0"));
+    OpenSections(3);
+    const double gems = boost_gems->Value;
+    Restart();
+    EXPECT_TRUE(Says("Dialogs/Results", "Clearings beyond the first (2); 1428; Time (01:15:00); 0"));
+    OpenSections(8);
+    EXPECT_TRUE(Says("Dialogs/Results", "Open all eight clearings; Success; Within 75 minutes; Fail"));
+    EXPECT_EQ(boost_gems->Value, gems);
 }
 
 TEST_F(HollowTest, WorldsWithoutTermsOpenAtOnceAndHiddenOnesShowToTesters) {

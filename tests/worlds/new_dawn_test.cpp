@@ -1,4 +1,5 @@
 // A New Dawn, by taps: what it pays, what it keeps, and that it happens whole or not at all.
+#include "boosts/boost.h"
 #include "buildings/research/greenhouse.h"
 #include "buildings/research/research.h"
 #include "economy/idle_attribute.h"
@@ -20,6 +21,7 @@
 #include "scenes/shared/quests.h"
 #include "workers/npc_controllers.h"
 #include "worlds/prestige.h"
+#include "worlds/skins.h"
 
 namespace {
 
@@ -179,6 +181,49 @@ TEST_F(NewDawnTest, TheStoryTheErrandsAndTheDialGoOn) {
     lumen->Set(0);
     Build("Garden", "dial", {11, 8});
     EXPECT_EQ(LevelOf(Standing("dial")), level);
+}
+
+TEST_F(NewDawnTest, SkinsAndBoostsGoOnAndMarkedQuestsBeginAgain) {
+    Hollow().UnlockWorld();
+    Hollow().Save(save_persistent);
+    Settle();
+    GoTo("world_2");
+    Discover({"cap_3"});
+    GoTo("world_1");
+    EXPECT_EQ(prestige_settings->GetNewPrestigePoints(), 1) << "the Hollow's plants are not the meadow's";
+
+    SkinData& pebbled = *Assets::Get<SkinData>("plots_pebbled");
+    gold->Add(1500);
+    ASSERT_TRUE(pebbled.Unlock(false));
+    pebbled.SetCurrent();
+    Play(0.6);
+    CloseNews();
+    Boost& bright = *Assets::Get<Boost>("boost_lumen");
+    bright.PurchaseBoost(3);
+    const DateTime ends = bright.time_boost_ends();
+    const std::string study = Kind("tulip_3")->research_quest->id;
+    QuestOf(study).state = QuestState::FINISHED;
+    QuestOf("quest_04").state = QuestState::CAN_FINISH;
+    QuestOf("quest_04").info->reset_progress_on_prestige = true;
+    QuestOf("quest_05").state = QuestState::IN_PROGRESS;
+    QuestOf("quest_05").MoveToNextStep();
+    QuestOf("quest_05").info->reset_progress_on_prestige = true;
+
+    AskAtOnce();
+    Leave("td_dawn_question/Begin");
+    for (const char* when : {"at once", "at the next start"}) {
+        SCOPED_TRACE(when);
+        EXPECT_EQ(prestige_settings->GetNumPrestiges(), 1);
+        const SkinData& worn = *Assets::Get<SkinManager>("skins_plots")->GetCurrentSkinData();
+        EXPECT_EQ(worn.GetKey(), "pebbled");
+        EXPECT_TRUE(Assets::Get<SkinData>("plots_pebbled")->IsUnlocked());
+        EXPECT_EQ(Assets::Get<Boost>("boost_lumen")->time_boost_ends(), ends);
+        EXPECT_EQ(Assets::Get<SharedFloat>("lumen_production_boost")->Value(), 4);
+        EXPECT_NE(QuestOf(study).state, QuestState::FINISHED);
+        EXPECT_EQ(QuestOf("quest_04").state, QuestState::CAN_FINISH);
+        EXPECT_EQ(QuestOf("quest_05").current_quest_step_index(), 0);
+        Restart();
+    }
 }
 
 TEST_F(NewDawnTest, HappensWholeOrNotAtAllAndOnlyOnce) {

@@ -17,6 +17,7 @@ class OtherWorldsTest : public BuildingsTest {
 protected:
     using SavedFiles = std::map<std::string, std::string>;
 
+    static WorldData& Hollow() { return *Assets::Get<WorldData>("world_2"); }
     static const std::string& World() { return current_world->Value()->key; }
 
     void OpenWorldsTab(const std::string& tab) {

@@ -144,7 +144,8 @@ public:
 
 private:
     void Created() override { _grid_sections->on_section_unlocked.Add(this, &ClearingCounter::Count); }
-    void Count() { _hollow_clearings->SetValue(_grid_sections->count_unlocked()); }
+    // The score counts those beyond the first, and must not fall below nothing.
+    void Count() { _hollow_clearings->SetValue(std::max(_grid_sections->count_unlocked(), 1)); }
 };
 
 const Scene kMeadow("Meadow", [](SceneObject& land) {

@@ -12,6 +12,7 @@ ASSET(WorldContainer, selected_world);
 FIELD(_curr_selected_world, selected_world);
 ASSET(WorldScoreNone, world_score_none);
 ASSET(SharedInt, hollow_clearings);
+ASSET(TimeData, race_time);
 ASSET(SharedBool, auto_call_waves);
 FIELD(_auto_call_shared_bool, auto_call_waves);
 NOTICE(GameEvent, world_unlocked);

@@ -6,6 +6,7 @@
 #include "scenes/worlds/worlds.h"
 #include "texts/worlds.h"
 #include "worlds/panels/world_results.h"
+#include "worlds/race_clock.h"
 #include "worlds/world_end.h"
 
 namespace {
@@ -20,6 +21,7 @@ const Template kLine("Line of results", [](SceneObject& object) {
 void AddClock(Hud& hud) {
     Rectangle& place = hud.under_counters().New("Time left").SetSize({330, 88});
     auto& clock = Put<TimePanel>(place.object());
+    clock._time_data = race_time;
     clock._time_text = Look::Pill(place, "icon_time", "");
     clock._canvas_group_controller = Pieces::Panel(place);
 }
@@ -69,6 +71,9 @@ void AddResults(Hud& hud) {
 
 void AddRace(SceneObject& scene, Hud& hud) {
     Put<WorldConditionsManager>(scene, "WorldConditionsManager");
+    auto& stopwatch = Put<RaceClock>(scene, "RaceClock");
+    stopwatch._execution_state = es_world_ready;
+    When(world_conditions_met, stopwatch, &RaceClock::Stop);
     AddClock(hud);
     AddResults(hud);
 }
