@@ -23,6 +23,7 @@
 #include "flora/recipes.h"
 #include "gridmap/editor_tile.h"
 #include "gridmap/sections.h"
+#include "gridmap/terrain/node_generator.h"
 #include "gridmap/terrain_objects.h"
 #include "gridmap/tile_grid_manager.h"
 #include "gridmap/tile_highlights.h"
@@ -279,9 +280,11 @@ bool ModelPlayer::Sow() {
 bool ModelPlayer::ClearLand() {
     if (SectionsOpen() == 0 || FreeSpots().size() >= 5 || !gold->Enough(100))
         return false;
-    std::vector<NodeController*> nodes = Find("Garden").GetAllBelow<NodeController>();
+    const auto& all = The<NodeGenerator>().node_controllers();
+    std::vector<NodeController*> nodes(all.begin(), all.end());
     std::erase_if(nodes, [](NodeController* node) {
-        return node->queued_for_removal() || node->is_removed() || !tile_grid_manager->IsIlluminated(CellOf(*node));
+        return !node || node->queued_for_removal() || node->is_removed() ||
+               !tile_grid_manager->IsIlluminated(CellOf(*node));
     });
     auto way = [](NodeController* node) { return WayFromHouse(node->object().position()); };
     return !nodes.empty() && Leave(Touch(*std::ranges::min(nodes, {}, way)) && Press("Removal/Clear"));
