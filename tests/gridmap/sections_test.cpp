@@ -92,6 +92,10 @@ TEST_F(SectionsTest, TheListSellsThemToTheLast) {
         Play(4);
         EXPECT_NE(Raised().find(news), std::string::npos);
         CloseNews();
+        if (number == 8) {  // it opens the Hollow, whose news come first
+            Play(4);
+            CloseNews();
+        }
         EXPECT_EQ(lumen->Value, 0);
         ExpectOpen(number);
     }

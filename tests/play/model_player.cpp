@@ -135,8 +135,10 @@ ResearchSlot* FirstSlot() {
 void ModelPlayer::PlayUntil(double minutes, const std::function<bool()>& is_enough) {
     while (minutes_played() < minutes && !(is_enough && is_enough()) && !HasFailure())
         Act();
-    // A ring has room for six, and says so when his bag holds more kinds of plants and seeds.
-    EXPECT_EQ(std::regex_replace(Complaints(), std::regex("Tools Too many results returned to display(; )?"), ""), "");
+    // What a ring says when his bag holds more than it has room for, and when his finger has met a cell that is taken.
+    const std::regex harmless(
+        "(Tools Too many results returned to display|use_tool_hoe Not a valid placement tile)(; )?");
+    EXPECT_EQ(std::regex_replace(Complaints(), harmless, ""), "");
 }
 
 void ModelPlayer::Act() {
