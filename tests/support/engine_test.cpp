@@ -4,6 +4,7 @@
 
 #include "engine/core/random.h"
 #include "engine/device/app_notices.h"
+#include "engine/device/facts.h"
 #include "engine/device/links.h"
 #include "engine/device/window.h"
 #include "engine/engine.h"
@@ -31,11 +32,15 @@ EngineTest::EngineTest() {
         else if (std::string asked = line.about + ": "; line.text.starts_with(asked))
             AddLine(asked_[line.about], line.text.substr(asked.size()));
     });
-    listening_ = AudioSource::Started().Add([this](const AudioSource& source) { AddLine(sounds_, source.clip->name()); });
+    listening_ =
+        AudioSource::Started().Add([this](const AudioSource& source) { AddLine(sounds_, source.clip->name()); });
     Links::SetOpener([this](const std::string& link) { AddLine(asked_["links"], link); });
     Clock::Set(DateTime(2026, 5, 1, 12));
     Random::SetSeed(1);
     platform = LocalPlatform();
+    static const Facts kMachine = Facts::Get();  // a test may change them
+    Facts::Get() = kMachine;
+    Facts::Get().language = "en";
 }
 
 void EngineTest::TearDown() {
