@@ -1,0 +1,181 @@
+#include "scenes/devtools/commands.h"
+
+#include "boosts/boost.h"
+#include "boosts/panels/gift_calendar.h"
+#include "buildings/building_data.h"
+#include "buildings/research/research.h"
+#include "economy/panels/upgrade_buttons.h"
+#include "engine/core/text.h"
+#include "engine/scene/scenes.h"
+#include "flora/flora_manager.h"
+#include "flora/plots.h"
+#include "flora/queued_flora.h"
+#include "flora/seeds.h"
+#include "flora_screens/breathing_circle.h"
+#include "flora_screens/showcase.h"
+#include "gridmap/generation/map_initializer.h"
+#include "inventory/panels/store_panel.h"
+#include "minigames/fairies.h"
+#include "quests/daily/calendar.h"
+#include "quests/daily/slots.h"
+#include "quests/quest_info.h"
+#include "workers/focus_boost.h"
+#include "worlds/panels/prestige_panels.h"
+
+namespace {
+
+using Run = decltype(ConsoleCommand::run);
+constexpr bool kCloses = true;
+
+// --- To the one of its class in the garden
+
+template <class T, class... Values>
+Run The(void (T::*method)(Values...), Values... values) {
+    return [=](const std::string&) {
+        T* thing = Scenes::Find<T>();
+        if (thing)
+            (thing->*method)(values...);
+        return thing != nullptr;
+    };
+}
+
+template <class T, class Number>
+Run WithNumber(void (T::*method)(Number)) {
+    return [=](const std::string& typed) {
+        Number number;
+        return ParseNumber(typed, number) && number >= 0 && The(method, number)(typed);
+    };
+}
+
+// --- To assets
+
+template <class T>
+std::vector<std::string> NamesOf() {
+    std::vector<std::string> names;
+    for (const T* asset : Assets::All<T>())
+        names.push_back(asset->name());
+    return names;
+}
+
+template <class T, class Method, class... Values>
+Run Chosen(Method method, Values... values) {
+    return [=](const std::string& name) {
+        T* asset = Assets::Find<T>(name);
+        if (asset)
+            std::invoke(method, asset, values...);
+        return asset != nullptr;
+    };
+}
+
+template <class Slot>
+Run EachWithQuest(void (Slot::*method)()) {
+    return [=](const std::string&) {
+        std::vector<Slot*> slots = Assets::All<Slot>();
+        std::erase_if(slots, [](const Slot* slot) { return !slot->quest(); });
+        for (Slot* slot : slots)
+            (slot->*method)();
+        return !slots.empty();
+    };
+}
+
+// --- Others
+
+bool ShowMapFile(const std::string& file) {
+    Scenes::Find<MapInitializer>()->InitializeMapFromFile(file);
+    return true;
+}
+
+// A mistyped key must not get into the save.
+bool KeepMap(const std::string& key) {
+    MapInitializer& maps = *Scenes::Find<MapInitializer>();
+    if (!maps.GetMapSeedData(key))
+        return false;
+    maps.SetMapByKey(key);
+    return true;
+}
+
+// As if each upgrade that is on offer in a panel had been tapped.
+bool BuyUpgrades(SceneObject& garden) {
+    bool is_any_bought = false;
+    for (IdleButton* upgrade : garden.GetAllBelow<IdleButton>())
+        if (upgrade->is_setup() && upgrade->_button->interactable()) {
+            upgrade->UpgradeFull();
+            is_any_bought = true;
+        }
+    return is_any_bought;
+}
+
+bool ShowFreeItems(const std::string&) {
+    Scenes::Find<ItemGranterPanel>()->SetActive(true);
+    return true;
+}
+
+}  // namespace
+
+std::vector<ConsoleCommands> AllConsoleCommands(SceneObject& garden) {
+    return {
+        {"Garden",
+         "Plants",
+         {{"Ripen all", The(&FloraManager::MatureAllFlora)},
+          {"Remove weeds", The(&FloraManager::RemoveAllWeeds)},
+          {"Till all", The(&TilledPlotManager::TillAllTiles)},
+          {"Auto till", The(&TilledPlotManager::ToggleAutoTill)},
+          {"Auto sow", The(&SeedManager::ToggleAutoPlant)},
+          {"Auto plant", The(&QueuedFloraManager::ToggleAutoPlant)},
+          {"Unlock all", The(&FloraLoader::UnlockAllFlora)},
+          {"Lock all", The(&FloraLoader::LockAllFlora)}}},
+        {"Garden",
+         "Fairies",
+         {{"Lumen fairy", The(&TreasureGoblinManager::SpawnLumenFairy)},
+          {"Gem fairy", The(&TreasureGoblinManager::SpawnGemFairy)}}},
+        {"Garden",
+         "Focus",
+         {{"Offer boost", The(&NPCFocusBoost::ActivateBoostAvailable)},
+          {"Full power", The(&NPCFocusBoost::SetMaxPower)},
+          {"Huge push", The(&NPCFocusBoost::IncreaseModifierHuge)}}},
+        {.tab = "Quests",
+         .title = "Quest",
+         .commands = {{"Start quest", Chosen<QuestInfo>(&QuestInfo::StartQuest)}},
+         .choices = NamesOf<QuestInfo>()},
+        {"Quests",
+         "Notice board",
+         {{"Advance quests", EachWithQuest(&QuestSlot::AdvanceQuest)},
+          {"Finish quests", EachWithQuest(&QuestSlot::AdvanceAndFinishQuest)},
+          {"Next day", The(&DailyQuestManager::AdvanceOneDayAndCheck)},
+          {"Open day", WithNumber(&DailyQuestManager::ActivateDailyQuestDay)},
+          {"Complete day", WithNumber(&DailyQuestManager::CompleteDailyQuestDay)},
+          {"Next gift", The(&BoostDailyRewardManager::GetNextDailyReward)}},
+         "Day, from 0"},
+        {"Quests",
+         "Research",
+         {{"Complete step", EachWithQuest(&ResearchSlot::ForceCompleteResearchStep)},
+          {"Next step", EachWithQuest(&ResearchSlot::ForceAdvanceResearch)}}},
+        {"Money",
+         "Goods",
+         {{"Free items", ShowFreeItems, kCloses},
+          {"Buy upgrades", [&garden](const std::string&) { return BuyUpgrades(garden); }}}},
+        {.tab = "Money",
+         .title = "Building",
+         .commands = {{"Refund", Chosen<BuildingData>(&BuildingData::Refund)},
+                      {"Level down", Chosen<BuildingData>(&BuildingData::LevelDown)}},
+         .choices = NamesOf<BuildingData>()},
+        {.tab = "Money",
+         .title = "Boost",
+         .commands = {{"+1 minute", Chosen<Boost>(&Boost::AddToTimeRemaining, 60)},
+                      {"-1 minute", Chosen<Boost>(&Boost::AddToTimeRemaining, -60)}},
+         .choices = NamesOf<Boost>()},
+        {"Money", "New Dawn", {{"Prestige", WithNumber(&PrestigeConfirmPanel::PrestigeWithMulti), kCloses}}, "Factor"},
+        {"More",
+         "Showcase",
+         {{"Discovery", The(&FloraRotationAnimationController::ShowDiscoveryWithDataTest), kCloses},
+          {"Breathing", The(&MeditationCircleController::ShowExample), kCloses}}},
+        {"More",
+         "Map",
+         {{"Next stage", The(&MapSequenceManager::AdvanceMapSequence)},
+          {"Stage back", The(&MapSequenceManager::GoBack)},
+          {"Go to stage", WithNumber(&MapSequenceManager::GoToStage)},
+          {"Show file", ShowMapFile},
+          {"Keep map", KeepMap}},
+         "Stage, file or key"},
+    };
+}
