@@ -1,7 +1,10 @@
 // A grown garden: frames with all its plants and workers, and the return after a day. Times are the processor's.
 #include <benchmark/benchmark.h>
 
+#include "boosts/boost.h"
+#include "boosts/offers.h"
 #include "buildings/building_types.h"
+#include "economy/currency.h"
 #include "economy/idle_attribute.h"
 #include "engine/core/random.h"
 #include "flora/catalogue.h"
@@ -14,6 +17,8 @@
 #include "persistence/save_containers.h"
 #include "running_game.h"
 #include "scenes/shared/app.h"
+#include "scenes/shared/boosts.h"
+#include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
 #include "workers/npc_spawning.h"
@@ -90,6 +95,29 @@ BENCHMARK(GrownGardenFrame)
     ->Iterations(3600)
     ->Repetitions(3)
     ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+
+// All three rings and an offer's timer run down, and every plant that gives takes from the moonlight.
+void BoostedGardenFrame(benchmark::State& state) {
+    GrownGarden garden(int(state.range(0)), int(state.range(1)));
+    if (state.range(2)) {
+        for (Boost* boost : valid_boosts->Value())
+            boost->UseBoostItem();
+        rested_xp->Add(1e15, true);
+        show_boost_special_offer_panel->Raise("bench", boost_special_offers->Value().front());
+        garden.Panel("Offer").SetActive(false);
+        garden.Run(1);
+    }
+    for (auto _ : state)
+        Engine::RunFrame(kFrame);
+}
+BENCHMARK(BoostedGardenFrame)
+    ->Args({1, 1, false})
+    ->Args({1, 1, true})
+    ->Args({220, 5, false})
+    ->Args({220, 5, true})
+    ->Iterations(1800)
+    ->Repetitions(3)
     ->Unit(benchmark::kMillisecond);
 
 // With a moon dial that counts all of it.

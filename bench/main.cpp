@@ -44,6 +44,7 @@ constexpr Aim kAims[] = {
     {"a frame of the full Meadow: 220 plants, 5 workers", "GrownGardenFrame/220/5", nullptr, 0.3, "ms"},
     {"    the longest of a minute, which saves", "GrownGardenFrame/220/5", "worst ms", 4, "ms"},
     {"    and what it gives the driver to draw", "GrownGardenFrame/220/5", "draw calls", 100, "calls"},
+    {"    with all boosts, an offer and moonlight", "BoostedGardenFrame/220/5/1", nullptr, 0.3, "ms"},
     {"a frame with 2,000 plants and 40 workers", "GrownGardenFrame/2000/40", nullptr, 1.7, "ms"},
     {"a day away, for 2,000 plants", "DayAway", nullptr, 50, "ms"},
     {"the frame that opens the journal", "JournalWithAllKinds/stays open:1", "lines", 4, "ms"},

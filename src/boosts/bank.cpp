@@ -1,5 +1,7 @@
 #include "boosts/bank.h"
 
+#include <cmath>
+
 #include "boosts/dates.h"
 #include "economy/currency.h"
 #include "economy/idle_attribute.h"
@@ -28,7 +30,13 @@ bool IdleIncomeBankManager::PurchaseBoost() {
     return _boost_currency->Purchase(double(boost_cost));
 }
 
+double IdleIncomeBankManager::Room() const {
+    return _currency->has_max_value ? std::floor(std::max(_currency->max_value() - _currency->Value, 0.0)) : HUGE_VAL;
+}
+
 void IdleIncomeBankManager::Collect(bool boosted) {
+    if (Room() == 0)
+        return;
     _currency->Add(double(GetCollectValue(boosted)));
     UpdateLastCollected();
 }

@@ -38,7 +38,9 @@ public:
     float GetCollectValue(bool boosted) const;
     float GetMaxCollectValue() const { return max_minutes() * EarningsRateAdjusted(); }
     bool PurchaseBoost();
-    // What the jars can't hold is lost, also when it was paid for.
+    // In the jars, in whole lumen.
+    double Room() const;
+    // What they can't hold is lost, also when it was paid for. But while they are full, the bank keeps it all.
     void Collect(bool boosted);
 
     void Fields(FieldList& field) override;

@@ -3,6 +3,7 @@
 #include "boosts/bank.h"
 #include "boosts/free_gems.h"
 #include "boosts/gifts.h"
+#include "boosts/panels/offer_panel.h"
 #include "boosts/rested_xp.h"
 #include "boosts/sampled_income.h"
 #include "buildings/building_types.h"
@@ -15,6 +16,7 @@
 #include "inventory/items_reference.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/services.h"
+#include "worlds/worlds.h"
 
 namespace {
 
@@ -83,12 +85,19 @@ TEST_F(ComingBackTest, WhatIsNotTakenWaits) {
     Play(0.5);
     EXPECT_TRUE(Says("Bank", "room for 0"));
     EXPECT_NE(WhyNot("Bank/Boosted"), "");
-    Use("Bank/Close");
+    EXPECT_EQ(Read("Bank/Collect"), "Later");
+    Use("Bank/Collect");
     Play(0.5);
     Use("Rested/Close");
 
+    // Gems are taken only while they can buy something, however the jars fill meanwhile.
+    lumen->SetMaxValue(100'000);
     lumen->Set(0);
     Use("Bank button/Open");
+    EXPECT_EQ(WhyNot("Bank/Boosted"), "");
+    lumen->Add(70'000);
+    EXPECT_NE(WhyNot("Bank/Boosted"), "");
+    EXPECT_EQ(Read("Bank/Collect"), "Collect");
     Use("Bank/Collect");
     EXPECT_EQ(lumen->Value, lumen->max_value());
     EXPECT_FALSE(Sees("Bank button/Open"));
@@ -252,6 +261,42 @@ TEST_F(ComingBackTest, TheMothBringsOneOfferAtATime) {
 
     Restart();
     EXPECT_EQ(comes_after(2.9), "nobody");
+}
+
+TEST_F(ComingBackTest, DoubleTapsOpenOneOfferAndBuyItOnce) {
+    boost_gems->Set(1000);
+    Moths().SendSpecialOffer(*Assets::Get<BoostSpecialOffer>("offer_glow"));
+    Play(1);
+    const Vec2 moth = PlaceOfMoth();
+    Tap(moth);
+    Tap(moth);
+    Play(1);
+    EXPECT_EQ(Moth(), nullptr);
+    EXPECT_EQ(Find("Right column/Offers").GetAllBelow<OfferTimer>().size(), 1u);
+
+    const Rectangle& button = Find<Rectangle>("Offer/Buy");
+    const Vec2 buy = button.ToPointer(button.rect().Center());
+    Tap(buy);
+    Tap(buy);
+    EXPECT_EQ(boost_gems->Value, 950);
+}
+
+// --- The race
+
+TEST_F(ComingBackTest, TheHollowHasNoBankNoMothAndNoRewardForTimeAway) {
+    is_welcomed_back_ = true;
+    WorldData& hollow = *Assets::Get<WorldData>("world_2");
+    hollow.UnlockWorld();
+    hollow.Save(save_persistent);
+    go_to_world->Raise("test", &hollow);
+    Play(6);
+    OpenSections(1);
+    ComeBackAfter(8);
+    Play(1);
+    ASSERT_EQ(current_world->Value()->key, "world_2");
+    for (const char* target : {"Away/Collect", "Bank/Collect", "Rested/Collect", "Bank button/Open"})
+        EXPECT_FALSE(Sees(target)) << target;
+    EXPECT_FALSE(Scenes::Find<BoostSpecialOfferManager>());
 }
 
 // --- Gifts

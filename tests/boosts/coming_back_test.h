@@ -44,9 +44,10 @@ protected:
     static Boost& BoostOf(const char* key) { return *Assets::Get<Boost>(key); }
     static BoostSpecialOfferManager& Moths() { return *Scenes::Find<BoostSpecialOfferManager>(); }
     static BoostGoblinController* Moth() { return Moths().object().GetBelow<BoostGoblinController>(); }
+    static Vec2 PlaceOfMoth() { return Camera::Base()->WorldToScreen(Moth()->object().position() + Vec3(0, 0.6f, 0)); }
     void TapMoth() {
         Play(1);
-        Use(Vec2(Camera::Base()->WorldToScreen(Moth()->object().position() + Vec3(0, 0.6f, 0))));
+        Use(PlaceOfMoth());
     }
 
 private:

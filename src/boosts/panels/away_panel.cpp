@@ -13,11 +13,6 @@
 
 namespace {
 
-// "+120 (240)"
-std::string Gain(const std::string& plain, const std::string& boosted, bool with_boost) {
-    return "+" + plain + (with_boost ? " <color=\"purple\">(" + boosted + ")</color>" : "");
-}
-
 std::string Total(const OrderedMap<FloraType*, int>& counts) {
     int total = 0;
     for (const auto& [species, count] : counts)
@@ -92,6 +87,11 @@ void AwayRewardPanel::SetupNewItem(const std::string& text, const std::string& d
     auto& row = *_object_pooler_ui_items->Get<IdleIncomeItemPanel>();
     row.Setup(text, description);
     row.object().SetActive(true);
+}
+
+std::string AwayRewardPanel::Gain(const std::string& plain, const std::string& boosted, bool with_boost) const {
+    const char* purple = _darkmode_enabled->Value() ? "#D2B4FF" : "purple";
+    return "+" + plain + (with_boost ? Format(" <color=\"{0}\">({1})</color>", purple, boosted) : "");
 }
 
 void AwayRewardPanel::Hide() {

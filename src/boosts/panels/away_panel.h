@@ -14,6 +14,7 @@ class GameEventString;
 class IdleMaturity;
 class ObjectPoolerUI;
 class RestedXP;
+class SharedBool;
 class SharedQuestSlots;
 class TranslationData;
 
@@ -37,9 +38,10 @@ public:
     TranslationData *_td_renewable_quest = nullptr, *_td_available = nullptr, *_td_free = nullptr;
     Ref<ObjectPoolerUI> _object_pooler_ui_items;
     SharedQuestSlots* _shared_quest_slots = nullptr;
+    SharedBool* _darkmode_enabled = nullptr;
     NEEDS(_description, _fill_text, _earnings_text, _boost_gem_cost_text, _close, _confirm, _confirm_boosted,
           _idle_income_interaction, _out_of_premium_gems, _fill_image, _canvas_group_controller, _td_idle_boost_desc,
-          _object_pooler_ui_items, _shared_quest_slots);
+          _object_pooler_ui_items, _shared_quest_slots, _darkmode_enabled);
 
     void CheckForShow() override;
     // Once in a scene.
@@ -56,6 +58,8 @@ protected:
     virtual void ShowMore(bool with_boost) = 0;
     virtual std::string reward_name() const = 0;
     void SetupNewItem(const std::string& text, const std::string& description);
+    // "+120 (240)"
+    std::string Gain(const std::string& plain, const std::string& boosted, bool with_boost) const;
 
 private:
     void UpdateFill();

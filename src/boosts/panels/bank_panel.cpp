@@ -3,7 +3,9 @@
 #include "boosts/bank.h"
 #include "economy/currency.h"
 #include "framework/event_channels.h"
+#include "framework/listening.h"
 #include "texts/boosts.h"
+#include "texts/flora.h"
 #include "ui/panels/panels.h"
 #include "ui/widgets/fill_bars.h"
 
@@ -13,6 +15,7 @@ void IdleIncomeBankUI::Started() {
     _confirm->on_click.Add(this, &IdleIncomeBankUI::Hide);
     _confirm_boosted->on_click.Add(this, &IdleIncomeBankUI::TryBoosted);
     _sidebar_button->on_click.Add(this, &IdleIncomeBankUI::Show);
+    _canvas_group_controller->OnBeforeSetActive.Add(this, &IdleIncomeBankUI::WatchRoom);
     UpdateSidebarCanvas();
 }
 
@@ -46,14 +49,18 @@ void IdleIncomeBankUI::Show() {
     _canvas_group_controller->Show();
 }
 
-void IdleIncomeBankUI::ShowRoom() {
+void IdleIncomeBankUI::WatchRoom(bool is_open) {
+    ListenWhile(_idle_income_manager->_currency->on_currency_changed, is_open, this, &IdleIncomeBankUI::ShowRoom);
+}
+
+void IdleIncomeBankUI::ShowRoom(double) {
     const IdleIncomeBankManager& bank = *_idle_income_manager;
-    const Currency& light = *bank._currency;
-    const double room = light.has_max_value ? std::max(light.max_value() - light.Value, 0.0) : HUGE_VAL;
+    const double room = bank.Room();
     const bool overflows = room < double(bank.GetCollectValue(true));
     _room_text->object().SetActive(overflows);
     if (overflows)
-        _room_text->SetText(Format(td_bank_room->text, Short(std::floor(room)) + light.type->sprite_string()));
+        _room_text->SetText(Format(td_bank_room->text, Short(room) + bank._currency->type->sprite_string()));
+    _confirm_text->SetText(room > 0 ? td_away_collect->text : td_offer_later->text);
     _confirm_boosted->SetInteractable(room > double(bank.GetCollectValue(false)));  // else the gems would buy nothing
 }
 

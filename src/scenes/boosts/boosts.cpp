@@ -3,9 +3,11 @@
 
 #include "boosts/early_boost.h"
 #include "scenes/garden/garden.h"
+#include "scenes/shared/app.h"
 #include "scenes/shared/boosts.h"
 #include "scenes/shared/economy.h"
 #include "scenes/wiring.h"
+#include "worlds/worlds.h"
 
 void AddBoosts(Garden& garden) {
     auto& early = Put<BoostEarlyGame>(garden.scene, "BoostEarlyGame");
@@ -14,6 +16,9 @@ void AddBoosts(Garden& garden) {
 
     AddBoostMenu(garden);
     AddGifts(garden);
-    AddTimeAway(garden);
-    AddOffers(garden);
+    // A world that has an end is a race, in which neither the bank nor the moth helps.
+    const bool is_race = current_world->Value()->gameplay_data->world_conditions != nullptr;
+    AddTimeAway(garden, !is_race);
+    if (!is_race)
+        AddOffers(garden);
 }

@@ -6,5 +6,5 @@ struct Garden;
 void AddBoostMenu(Garden& garden);
 void AddGifts(Garden& garden);
 // What has grown, the bank, and the moonlight.
-void AddTimeAway(Garden& garden);
+void AddTimeAway(Garden& garden, bool with_bank);
 void AddOffers(Garden& garden);

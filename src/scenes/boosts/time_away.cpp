@@ -16,6 +16,7 @@
 #include "scenes/shared/flora.h"
 #include "scenes/shared/flora_screens.h"
 #include "scenes/shared/quests.h"
+#include "scenes/shared/screens.h"
 #include "scenes/wiring.h"
 #include "texts/boosts.h"
 #include "texts/daily.h"
@@ -89,6 +90,7 @@ Label& AddButtons(Panel& panel, const Screen& screen) {
 template <class Panel>
 Panel& AddRewardTo(const Screen& screen, const Look::Words& about) {
     auto& panel = Put<Panel>(screen.controller.object());
+    panel._darkmode_enabled = darkmode_enabled;
     panel._td_idle_boost_desc = td_away_boost;
     panel._td_renewable_quest = td_errands;
     panel._td_available = td_errand_slot_is_open;
@@ -124,6 +126,7 @@ ReturnScreen& AddBank(Hud& hud) {
     panel._room_text = Look::DimText(card.New("Room").FitHeight(), "", Look::kSmall, Spot::kCenter);
     panel._earnings_text = Look::Text(card.New("Offer").FitHeight(), "", Look::kSmall, Spot::kCenter);
     panel._gems_boosted_text = AddButtons(panel, screen);
+    panel._confirm_text = Look::LabelOf(*panel._confirm);
 
     Rectangle& place = Hud::MakeEntry(hud.AddGroupToRightColumn("Full bank").New("Bank button"));
     panel._sidebar_canvas_group_controller = Pieces::Panel(*place.parent());
@@ -175,13 +178,16 @@ void AddMoonlightInfo(Garden& garden) {
 
 }  // namespace
 
-void AddTimeAway(Garden& garden) {
+void AddTimeAway(Garden& garden, bool with_bank) {
     SceneObject& place = SceneObject::New("Time away", &garden.scene);
     Put<IdleMaturityManager>(place)._execution_state = es_world_ready;
     Put<RestedXPManager>(place)._execution_state = es_world_ready;
     auto& welcome = Put<WelcomeBack>(place);
     welcome._execution_state = es_world_ready;
-    welcome._screens = {AddGrowth(garden.hud), AddBank(garden.hud), AddMoonlight(garden.hud)};
+    welcome._screens.emplace_back(AddGrowth(garden.hud));
+    if (with_bank)
+        welcome._screens.emplace_back(AddBank(garden.hud));
+    welcome._screens.emplace_back(AddMoonlight(garden.hud));
     When(show_idle_income_panel, welcome, &WelcomeBack::Begin);
     AddMoonlightInfo(garden);
 }
