@@ -3,6 +3,7 @@
 #include "boosts/bank.h"
 #include "boosts/free_gems.h"
 #include "boosts/gifts.h"
+#include "boosts/panels/gift_calendar.h"
 #include "boosts/panels/offer_panel.h"
 #include "boosts/rested_xp.h"
 #include "boosts/sampled_income.h"
@@ -12,8 +13,10 @@
 #include "engine/platform/platform.h"
 #include "flora/flora_ranks.h"
 #include "flora/idle_maturity.h"
+#include "gridmap/tile_grid_manager.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items_reference.h"
+#include "scenes/shared/gridmap.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/services.h"
 #include "worlds/worlds.h"
@@ -68,6 +71,8 @@ TEST_F(ComingBackTest, AfterEightHoursThreeScreensComeOneAfterTheOther) {
     for (Coord cell : {kHere, kThere})
         PlantAt(cell)->Remove(false);
     Play(1);
+    rested_xp->Set(rested_xp->max_value() / 4);
+    EXPECT_EQ(rested_bonus->GetPercentLeftString(), "25%");
     rested_xp->Set(3);
     Play(4);
     EXPECT_EQ(rested_xp->Value, 0);
@@ -129,6 +134,7 @@ TEST_F(ComingBackTest, AClockThatIsTurnedTakesNothingAndLocksNothing) {
     EXPECT_EQ(boost_gems->Value, 200);
     EXPECT_FALSE(free_gems->AreFreeGemsAvailable());
     EXPECT_LT(lumen_bank->GetMinutesAway(), 2);
+    EXPECT_FALSE(lumen_bank->AbleToCollect());
 
     // Years ahead, and right again.
     ComeBackAfter(kYears);
@@ -288,15 +294,22 @@ TEST_F(ComingBackTest, TheHollowHasNoBankNoMothAndNoRewardForTimeAway) {
     WorldData& hollow = *Assets::Get<WorldData>("world_2");
     hollow.UnlockWorld();
     hollow.Save(save_persistent);
+    BoostOf("boost_lumen").UseBoostItem();
     go_to_world->Raise("test", &hollow);
     Play(6);
+    EXPECT_EQ(flora_data_generic->lumen_production_boost->Value(), 1);  // that one runs in the Meadow
     OpenSections(1);
+    Plant("cap_2", *std::ranges::find_if(tile_grid_manager->grid().all_tile_coords(), [](Coord cell) {
+              return tile_grid_manager->IsIlluminated(cell) && tile_grid_manager->IsLocationBuildable(cell, 1, 1);
+          }));
+    CloseNews();
     ComeBackAfter(8);
     Play(1);
     ASSERT_EQ(current_world->Value()->key, "world_2");
     for (const char* target : {"Away/Collect", "Bank/Collect", "Rested/Collect", "Bank button/Open"})
         EXPECT_FALSE(Sees(target)) << target;
     EXPECT_FALSE(Scenes::Find<BoostSpecialOfferManager>());
+    EXPECT_EQ(active_flora_controllers->GetCount(), 1);
 }
 
 // --- Gifts
@@ -340,6 +353,8 @@ TEST_F(ComingBackTest, GiftsComeDayByDayAndThenANewCalendar) {
     Use("New calendar");
     EXPECT_TRUE(Says("repeat_1", "Day 1 - 20:00:00"));
     EXPECT_FALSE(Sees("Gift button/Dot"));
+    The<BoostDailyRewardManager>().GetNextDailyReward();
+    EXPECT_TRUE(daily_reward_is_available->Value());
     save_persistent->data->strings.Set("daily_calendar_key", "gone");
     Restart();
     EXPECT_EQ(Complaints(), "bdr_calendar_manager Could not find calendar with key gone, returning repeat to be safe");

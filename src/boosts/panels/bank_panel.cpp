@@ -46,6 +46,8 @@ void IdleIncomeBankUI::Show() {
     _gems_boosted_text->SetText("+" + Short(double(bank.GetCollectValue(true))) + light);
     _boost_gem_cost_text->SetText(Short(double(bank.boost_cost)) + gems);
     ShowRoom();
+    _earnings_text->object().SetActive(GemsBuySomething());
+    _confirm_boosted->object().SetActive(GemsBuySomething());
     _canvas_group_controller->Show();
 }
 
@@ -61,7 +63,11 @@ void IdleIncomeBankUI::ShowRoom(double) {
     if (overflows)
         _room_text->SetText(Format(td_bank_room->text, Short(room) + bank._currency->type->sprite_string()));
     _confirm_text->SetText(room > 0 ? td_away_collect->text : td_offer_later->text);
-    _confirm_boosted->SetInteractable(room > double(bank.GetCollectValue(false)));  // else the gems would buy nothing
+    _confirm_boosted->SetInteractable(GemsBuySomething());
+}
+
+bool IdleIncomeBankUI::GemsBuySomething() const {
+    return _idle_income_manager->Room() > double(_idle_income_manager->GetCollectValue(false));
 }
 
 void IdleIncomeBankUI::Hide() {

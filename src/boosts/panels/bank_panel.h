@@ -43,5 +43,6 @@ private:
     // The plants go on filling the jars while the screen is open.
     void WatchRoom(bool is_open);
     void ShowRoom(double in_jars = 0);
+    bool GemsBuySomething() const;
     void Tell(const char* what) const;
 };
