@@ -4,14 +4,12 @@
 
 #include "buildings/building_types.h"
 #include "economy/currency.h"
-#include "engine/platform/notification_center.h"
-#include "engine/platform/platform.h"
 #include "framework/event_channels.h"
 #include "framework/routines.h"
+#include "services/notices/notifications.h"
 
 namespace {
 
-constexpr int kNotification = 8888;
 constexpr double kNextToNothing = 0.1;  // a second
 
 }  // namespace
@@ -40,10 +38,7 @@ void IdleIncome::Save() {
 }
 
 void IdleIncome::SetupNotification() const {
-    const DateTime full = Clock::LocalNow() + TimeSpan::FromMinutes(double(max_minutes_away()));
-    platform.notifications->Cancel(kNotification);
-    platform.notifications->Schedule({"Idle Income Max Capacity", "Come back to claim idle income!", full, {}},
-                                     kNotification, "default_channel");
+    _notifications->ScheduleIdleIncomeIsFull(max_minutes_away());
 }
 
 void IdleIncome::StartLogging(Component& host) {
@@ -115,6 +110,7 @@ void IdleIncome::Fields(FieldList& field) {
     field("_bt_idle_income", _bt_idle_income);
     field("_data_world", _data_world);
     field("_show_idle_income_panel", _show_idle_income_panel);
+    field("_notifications", _notifications);
 }
 
 ASSET_CLASS(IdleIncome);

@@ -12,6 +12,7 @@
 class BuildingTypeIdleIncome;
 class Currency;
 class GameEvent;
+class Notifications;
 class UserDataWorldContainer;
 
 class IdleIncome : public Asset {
@@ -28,6 +29,7 @@ public:
     BuildingTypeIdleIncome* _bt_idle_income = nullptr;
     UserDataWorldContainer* _data_world = nullptr;
     GameEvent* _show_idle_income_panel = nullptr;
+    Notifications* _notifications = nullptr;
 
     bool can_collect_idle = false;
 

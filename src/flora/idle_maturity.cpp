@@ -7,6 +7,7 @@
 #include "flora/flora_list.h"
 #include "persistence/execution_states.h"
 #include "persistence/save_containers.h"
+#include "services/notices/notifications.h"
 
 float IdleMaturity::max_minutes_away() const {
     return _bt_idle_income->ia_max_minutes()->curr_value();
@@ -87,6 +88,10 @@ void IdleMaturity::ForgetGrowth() {
     controllers_with_cycles_boosted.clear();
 }
 
+void IdleMaturity::SetupNotification() const {
+    _notifications->ScheduleIdleIncomeIsFull(max_minutes_away());
+}
+
 void IdleMaturity::ResetConditional() {
     AwayReward::ResetConditional();
     ForgetGrowth();
@@ -98,6 +103,7 @@ void IdleMaturity::Fields(FieldList& field) {
     AwayReward::Fields(field);
     field("_currency", _currency);
     field("_show_idle_income_panel", _show_idle_income_panel);
+    field("_notifications", _notifications);
     field("_idle_maturity_in_progress", _idle_maturity_in_progress);
 }
 

@@ -11,11 +11,13 @@
 class ExecutionState;
 class FloraController;
 class FloraType;
+class Notifications;
 
 class IdleMaturity : public AwayReward {
 public:
     Currency* _currency = nullptr;
     GameEvent* _show_idle_income_panel = nullptr;
+    Notifications* _notifications = nullptr;
     SharedBool* _idle_maturity_in_progress = nullptr;  // a reward waits for the player
 
     bool can_collect_idle = false;
@@ -32,6 +34,8 @@ public:
     void SetIdleMaturityUncollected();
     void Collect(bool with_boost) override;
     void SetInteractedWith() override { _idle_maturity_in_progress->SetValue(false); }
+    // For the moment from which more time away brings nothing.
+    void SetupNotification() const;
 
     static double GetIdleIncomeSecondsAdjusted(double seconds, double span) { return WeightedSeconds(seconds, span); }
     void OutputIncomeSecondsAdjusted(double seconds) const { OutputWeightedSeconds(seconds); }

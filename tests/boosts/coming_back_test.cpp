@@ -369,6 +369,7 @@ TEST_F(ComingBackTest, SampledIncomePaysAShareOfTheAverageRate) {
     income._boost_currency = boost_gems;
     income._bt_idle_income = idle_maturity->_bt_idle_income;  // 8 %
     income._data_world = save_current_world;
+    income._notifications = idle_maturity->_notifications;
     income._show_idle_income_panel = Assets::Create<GameEvent>("sampled_income_waits");
     income._update_every_x_seconds = 0.25f;
     auto load_after = [&](double minutes) {

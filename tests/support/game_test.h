@@ -17,6 +17,8 @@ protected:
     void Start() override { Game::Start(); }
     // In a fixture's constructor: the tutorial runs. All other tests play with a save that has it done.
     void BeANewPlayer() { past_the_tutorial_.reset(); }
+    // Without it, that question never gets in the way of a test.
+    bool is_asked_for_reviews_ = false;
 
     // The channels raised since the last time, in order, with spaces between.
     std::string Raised() { return std::exchange(raised_, {}); }

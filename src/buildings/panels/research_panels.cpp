@@ -4,8 +4,6 @@
 
 #include "buildings/panels/research_entries.h"
 #include "buildings/research/research.h"
-#include "engine/platform/notification_center.h"
-#include "engine/platform/platform.h"
 #include "flora/catalogue.h"
 #include "flora/consumption.h"
 #include "flora/flora_rules.h"
@@ -15,13 +13,12 @@
 #include "framework/routines.h"
 #include "quests/panels/quest_widgets.h"
 #include "quests/quest.h"
+#include "services/notices/notifications.h"
 #include "ui/panels/small_panels.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"
 
 namespace {
-
-constexpr int kFirstSlotNotification = 2000;
 
 // Players count levels from 1.
 std::string WithLevel(const TranslationData* text, int level) {
@@ -181,7 +178,7 @@ void ResearchSlotPanel::CancelResearch() {
 }
 
 void ResearchSlotPanel::CancelNotification() const {
-    platform.notifications->Cancel(kFirstSlotNotification + _index);
+    _notifications->CancelNotification(Notifications::kFirstResearchSlot + _index);
 }
 
 // --- The greenhouse's panel

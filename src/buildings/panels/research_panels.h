@@ -12,6 +12,7 @@
 class FloraEntrySimple;
 class FloraResearchEntry;
 class InfoButtonLocal;
+class Notifications;
 class QuestRewardsList;
 class ResearchQuestActionInfo;
 struct QuestStepState;
@@ -42,6 +43,7 @@ public:
     Ref<Label> _button_text;
 
     SharedQuestMap* _quest_map = nullptr;
+    Notifications* _notifications = nullptr;
     GameEventData* _show_research_selection_panel = nullptr;
     GameEventData* _show_modal_window = nullptr;
     GameEventData* _open_flora_journal_to_entry = nullptr;
@@ -50,7 +52,7 @@ public:
     TranslationData *_td_advance_quest = nullptr, *_td_complete_research = nullptr;
     NEEDS(_flora_entry, _icon, _icon_button, _title_text, _rank_text, _overlay, _overlay_text,
           _research_quest_info_panel, _research_quest_action_info, _cancel_quest_button, _finish_research_overlay,
-          _reward_section, quest_rewards_list, _finish_research_button, _button_text, _quest_map,
+          _reward_section, quest_rewards_list, _finish_research_button, _button_text, _quest_map, _notifications,
           _show_research_selection_panel, _show_modal_window, _open_flora_journal_to_entry, _td_research_slot,
           _td_research_slot_unlock, _td_research_cancel_warning, _td_confirm, _td_advance_quest, _td_complete_research);
 

@@ -14,10 +14,12 @@
 #include "scenes/app/loading.h"
 #include "scenes/app/settings.h"
 #include "scenes/kit/sounds.h"
+#include "scenes/services/notices.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/services.h"
 #include "scenes/wiring.h"
 #include "services/backend_manager.h"
+#include "services/notices/notifications.h"
 #include "services/server_time.h"
 #include "texts/settings.h"
 #include "ui/panels/loading_screen.h"
@@ -67,9 +69,11 @@ const Scene kApp("App", [](SceneObject& scene) {
     When(send_cloud_save_data, backend, &BackendManager::UpdateUserData);
     When(user_loaded, languages, &LanguageManager::Check);
     AddPlayerSettings(scene);
+    AddNoticesToApp(scene);
     When(app_loaded, saves, &SaveManager::Load)
         .Then(audio.sounds, &AudioManagerFloat::HandleAppLoaded)
         .Then(audio.music, &BackgroundMusicManager::HandleAppLoaded)
+        .Then(local_notifications, &Notifications::Setup)
         .Then(worlds, &WorldManager::LoadWorldContainers)
         .Then(worlds, &WorldManager::LoadCurrentWorld);
     When(reload_app, scenes, &SceneLoader::Reload);

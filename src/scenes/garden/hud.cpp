@@ -176,6 +176,16 @@ Rectangle& Hud::lumen_counter() const {
     return *top_.object().FindBelow("Lumen")->Get<Rectangle>();
 }
 
+std::function<bool()> Hud::IsAnythingOpen() const {
+    return [layers = std::array{&panels_, &sheets_, &dialogs_}] {
+        for (const Rectangle* layer : layers)
+            for (const SceneObject* place : layer->object().children())
+                if (auto* panel = place->Get<CanvasGroupController>(); panel && panel->is_active())
+                    return true;
+        return false;
+    };
+}
+
 void Hud::AddCurrencyFlights(Camera& camera) {
     When(show_currency_animation_ui, GameEffects::AddCurrencyFlights(screen_, lumen_counter(), camera),
          &CurrencyAnimationUIManager::Spawn);

@@ -6,6 +6,7 @@
 //     hud.AppearAt("t_gift", gifts_button);
 #pragma once
 
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -71,6 +72,9 @@ public:
     static void AppearAt(std::string_view step, Rectangle& entry);
     // The step's arrow points at it: "<step>_arrow" in the designer's data.
     static void PointAt(std::string_view step, Rectangle& entry);
+
+    // Gives a question for later: is a panel, a sheet or a dialog open?
+    std::function<bool()> IsAnythingOpen() const;
 
     // What is earned in the garden flies to the counter of lumen.
     void AddCurrencyFlights(Camera& camera);

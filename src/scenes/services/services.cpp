@@ -1,8 +1,10 @@
 // The world's side of the platform's services.
 #include "scenes/garden/garden.h"
+#include "scenes/services/notices.h"
 #include "scenes/wiring.h"
 #include "services/play_time.h"
 
 void AddServices(Garden& garden) {
     Put<PlayerSessionManager>(garden.scene, "PlayerSessionManager");
+    AddNotices(garden);
 }

@@ -11,7 +11,7 @@ CHANNEL(GameEventData, send_loaded_user_data_specific);     // BackendRecords
 CHANNEL(GameEventData, send_loaded_user_server_side_data);  // BackendRecords
 NOTICE(GameEventData, send_title_data);                     // TextMap
 CHANNEL(GameEvent, get_title_news);
-CHANNEL(GameEventData, send_title_news);       // std::vector<NewsItem>
+NOTICE(GameEventData, send_title_news);        // std::vector<NewsItem>
 CHANNEL(GameEvent, toggle_title_news_button);  // whether there are news
 CHANNEL(GameEvent, show_cloud_save_overwrite_confirmation_panel);
 CHANNEL(GameEvent, force_download_cloud_save_data);
@@ -24,6 +24,7 @@ ASSET(SharedStringAdvanced, backend_player_id);
 ASSET(SharedPlayerStatisticResult, player_statistics);
 ASSET(SharedBool, social_account_is_linked);
 ASSET(ServerTime, server_time);
+ASSET(SharedTitleNewsData, title_news_data);
 
 // --- Play time
 
@@ -44,3 +45,5 @@ NOTICE(GameEvent, ad_watched_count_updated);
 CHANNEL(GameEvent, show_ask_to_review_prompt);
 NOTICE(GameEventString, review_interaction);
 NOTICE(GameEventString, notification_interaction_string);
+ASSET(Notifications, local_notifications);
+FIELD(_notifications, local_notifications);
