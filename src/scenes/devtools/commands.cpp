@@ -19,6 +19,7 @@
 #include "quests/daily/calendar.h"
 #include "quests/daily/slots.h"
 #include "quests/quest_info.h"
+#include "services/notices/reviews.h"
 #include "workers/focus_boost.h"
 #include "worlds/panels/prestige_panels.h"
 
@@ -169,6 +170,10 @@ std::vector<ConsoleCommands> AllConsoleCommands(SceneObject& garden) {
          "Showcase",
          {{"Discovery", The(&FloraRotationAnimationController::ShowDiscoveryWithDataTest), kCloses},
           {"Breathing", The(&MeditationCircleController::ShowExample), kCloses}}},
+        {"More",
+         "Review",
+         {{"Ask for review", The(&ReviewManager::AskToReviewForce), kCloses},
+          {"Forget answer", The(&ReviewManager::SetReviewStateTo, ReviewState::Unasked)}}},
         {"More",
          "Map",
          {{"Next stage", The(&MapSequenceManager::AdvanceMapSequence)},

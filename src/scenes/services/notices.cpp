@@ -74,6 +74,7 @@ void AddUpdateButton(Hud& hud) {
 void AddReviewPrompt(Garden& garden, QuietMoment& quiet_moment) {
     auto& reviews = Put<ReviewManager>(garden.scene, "ReviewManager");
     reviews._execution_state = es_final;
+    reviews._quiet_moment = quiet_moment;
     reviews._review_conditions_list = {
         {Assets::Get<Condition>("condition_grid_section_unlocked_by_index"), Assets::Get<Requirement>("req_grid_index"),
          6},
@@ -97,8 +98,7 @@ void AddReviewPrompt(Garden& garden, QuietMoment& quiet_moment) {
         .Wire(&reviews, &ReviewManager::SetReviewStateToAskRefused);
     answer(dialog.card.New("Later").At(Spot::kBottomRight, {390, 120}, {48, 56}), td_review_later, Look::kSecond);
 
-    When(show_ask_to_review_prompt, quiet_moment, &QuietMoment::Await,
-         Callback<>(&dialog.controller, [&prompt = dialog.controller] { prompt.SetActive(true); }));
+    When(show_ask_to_review_prompt, dialog.controller, &CanvasGroupController::SetActiveFromInspector, true);
 }
 
 }  // namespace

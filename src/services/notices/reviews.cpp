@@ -5,6 +5,7 @@
 #include "framework/event_channels.h"
 #include "persistence/execution_states.h"
 #include "persistence/save_containers.h"
+#include "services/notices/quiet_moment.h"
 #include "services/play_time.h"
 
 namespace {
@@ -56,7 +57,7 @@ void ReviewManager::AskToReview() {
     if (_review_state == ReviewState::Unasked)
         _review_state = ReviewState::Asked;
     Save();
-    AskToReviewForce();
+    _quiet_moment->Await({this, &ReviewManager::AskToReviewForce});
 }
 
 void ReviewManager::AskToReviewForce() {

@@ -11,6 +11,7 @@ class ExecutionState;
 class GameEvent;
 class GameEventString;
 class Playtime;
+class QuietMoment;
 class UserDataPersistentContainer;
 
 enum class ReviewState { Unasked, Asked, Asked_Accepted, Asked_Refused };  // saves hold the numbers
@@ -25,10 +26,12 @@ public:
     int _max_asks = 3;
     float _playtime_minutes_between_asks = 60;
     ExecutionState* _execution_state = nullptr;
-    NEEDS(_user_data_persistent, _playtime, _show_ask_to_review_prompt, _review_interaction, _execution_state);
+    Ref<QuietMoment> _quiet_moment;
+    NEEDS(_user_data_persistent, _playtime, _show_ask_to_review_prompt, _review_interaction, _execution_state,
+          _quiet_moment);
 
     void AskToReview();
-    // Whatever he has been asked before, and without counting.
+    // At once, whatever he has been asked before, and without counting.
     void AskToReviewForce();
 
     // The player's answers.
