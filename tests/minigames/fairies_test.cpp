@@ -8,6 +8,7 @@
 #include "flora/flora_controller.h"
 #include "flora/flora_requests.h"
 #include "framework/event_listeners.h"
+#include "framework/shared_values.h"
 #include "inventory/loot_pickups.h"
 #include "minigames/fairy_animations.h"
 #include "minigames/panels/card_game.h"
@@ -17,6 +18,7 @@
 #include "scenes/shared/flora.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/minigames.h"
+#include "scenes/shared/services.h"
 #include "ui/view/cameras.h"
 
 namespace {
@@ -160,6 +162,23 @@ TEST_F(FairiesTest, PayWhatTheGardenYieldsPlainlyOrBoosted) {
     EXPECT_EQ(Dropped(), Format("{0} loot_lumen_over", boosted));
     EXPECT_EQ(boost_gems->Value, 0);
     EXPECT_EQ(save_current_world->data->ints.Get("fairy_lumen_minigame_attempts"), 2);
+}
+
+TEST_F(FairiesTest, GiveThreeTimesTheGemsForAnAd) {
+    Fix("fairy_bgem", false);
+    const double gems = boost_gems->Value;
+    Call("fairy_bgem");
+    Catch();
+    EXPECT_TRUE(Says("Caught fairy/Ad", "60"));
+    EXPECT_EQ(Unreadable("Caught fairy"), "");
+    Use("Caught fairy/Watch");
+    Play(14);
+    EXPECT_EQ(Dropped(), "");
+    RunUntil([] { return !ad_is_showing->Value(); }, 7);
+    EXPECT_EQ(Dropped(), "60 loot_gem");
+    EXPECT_EQ(boost_gems->Value, gems);
+    Play(1);
+    EXPECT_FALSE(Sees("Caught fairy/Card"));
 }
 
 TEST_F(FairiesTest, DealCardsAndDealThemAgainForGems) {

@@ -41,6 +41,7 @@ EngineTest::EngineTest() {
     static const Facts kMachine = Facts::Get();  // a test may change them
     Facts::Get() = kMachine;
     Facts::Get().language = "en";
+    Facts::Get().region = "US";  // where nobody is asked for consent
 }
 
 void EngineTest::TearDown() {

@@ -9,11 +9,13 @@
 #include "framework/event_channels.h"
 #include "framework/number_display.h"
 #include "framework/random_helpers.h"
+#include "framework/shared_values.h"
 #include "gridmap/sections.h"
 #include "input/camera_tools.h"
 #include "inventory/inventory_requests.h"
 #include "minigames/fairies.h"
 #include "minigames/panels/card_game.h"
+#include "services/ads/watch_ad_button.h"
 #include "texts/visitors.h"
 #include "ui/panels/panels.h"
 #include "ui/texts/translations.h"
@@ -22,6 +24,7 @@ namespace {
 
 constexpr float kSampleSeconds = 600;  // over which the garden's yield is measured
 constexpr float kLeastSeconds = 15;    // of that yield, which she pays
+constexpr float kAdOpensWithin = 2;    // seconds
 
 std::string Number(double value) {
     return DisplayNumberConverter::ConvertNumber(value, 10);
@@ -113,8 +116,7 @@ void TreasureGoblinInteractionPanel::SetComponentsActive(bool has_cards) {
     _replay_minigame_button->object().SetActive(has_cards);
     _value_text->object().SetActive(!has_cards);
     _chest_image->object().SetActive(!has_cards);
-    // A gem fairy's boost costs an ad, and there is none to show.
-    _bonus_explanation->object().SetActive(!has_cards && lumen_kind());
+    _bonus_explanation->object().SetActive(!has_cards);
 }
 
 void TreasureGoblinInteractionPanel::SetButtonsForPick() {
@@ -123,6 +125,10 @@ void TreasureGoblinInteractionPanel::SetButtonsForPick() {
     _collect_button_amount->SetText(td_fairy_collect->text);
     _collect_bonus_button->SetInteractable(false);
     _collect_bonus_button->object().SetActive(lumen_kind());
+    _ad_offer->SetActive(!lumen_kind());
+    _watch_ad_button->SetInteractable(false);
+    _watch_ad_button->SetupForCustomReward({}, {},
+                                           Format(td_fairy_boost_times->text, _kind->multiplier_to_offer_for_ad_view));
     if (const TreasureGoblinDataCurrency* kind = lumen_kind()) {
         _collect_bonus_amount->SetText(Format(td_fairy_boost_times->text, kind->multiplier_to_offer_for_ad_view));
         _collect_bonus_cost->SetText(Sum(kind->boost_gem_cost_for_multiplier, *_boost_gems));
@@ -134,6 +140,11 @@ void TreasureGoblinInteractionPanel::SetButtonsForCollection() {
     _collect_button_amount->SetText(Sum(_amount_to_grant, *_kind->currency_to_grant));
     _collect_bonus_button->SetInteractable(true);
     _collect_bonus_amount->SetText(Sum(boosted_amount(), *_kind->currency_to_grant));
+    _watch_ad_button->SetupForCustomReward(
+        {this, &TreasureGoblinInteractionPanel::OnAdShown},
+        {this, &TreasureGoblinInteractionPanel::BoostGoblinDataBoostGems},
+        Format("{0} {1:N0}", _kind->currency_to_grant->type->sprite_string(), boosted_amount()));
+    _watch_ad_button->SetInteractable(true);
 }
 
 // --- Cards
@@ -210,6 +221,16 @@ void TreasureGoblinInteractionPanel::TryToBoostGoblinDataCurrency(const Treasure
     DropLoot(kind.loot_ignore_max_cap, boosted_amount());
     Hide();
     _treasure_goblin_interaction->Raise(name(), "boosted");
+}
+
+// After an ad that fails or is cut short, her plain gift is still to be had.
+void TreasureGoblinInteractionPanel::OnAdShown() {
+    _blackout_overlay->SetActive(true);
+    StartRoutine([this]() -> Routine {
+        co_await Wait::Seconds(kAdOpensWithin);
+        co_await Wait::Until([this] { return !_ad_is_showing->Value(); });
+        _blackout_overlay->SetActive(false);
+    });
 }
 
 void TreasureGoblinInteractionPanel::BoostGoblinDataBoostGems() {

@@ -12,7 +12,9 @@ class CanvasGroupController;
 class CardGameController;
 class GridSections;
 class SharedFloraControllers;
+class SharedBool;
 class TreasureGoblinController;
+class WatchAdButton;
 
 class TreasureGoblinInteractionPanel : public Component {
 public:
@@ -48,6 +50,12 @@ public:
     NEEDS(_collect_button, _collect_bonus_button, _collect_button_amount, _collect_bonus_amount, _collect_bonus_cost,
           _boost_gems);
 
+    // --- A gem fairy gives more for an ad
+    Ref<SceneObject> _ad_offer;
+    Ref<WatchAdButton> _watch_ad_button;
+    SharedBool* _ad_is_showing = nullptr;
+    NEEDS(_ad_offer, _watch_ad_button, _ad_is_showing);
+
     GameEventData* _treasure_goblin_caught = nullptr;         // carries her controller
     GameEventString* _treasure_goblin_interaction = nullptr;  // a word for each thing that the player does
     GameEventData* _spawn_loot = nullptr;
@@ -69,7 +77,7 @@ public:
 
     void Collect();
     void TryToBoostAndCollect();
-    void OnAdShown() { _blackout_overlay->SetActive(true); }
+    void OnAdShown();
     // The ad was watched to its end.
     void BoostGoblinDataBoostGems();
 

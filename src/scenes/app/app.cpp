@@ -14,6 +14,7 @@
 #include "scenes/app/loading.h"
 #include "scenes/app/settings.h"
 #include "scenes/kit/sounds.h"
+#include "scenes/services/ads.h"
 #include "scenes/services/notices.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/services.h"
@@ -77,6 +78,8 @@ const Scene kApp("App", [](SceneObject& scene) {
         .Then(worlds, &WorldManager::LoadWorldContainers)
         .Then(worlds, &WorldManager::LoadCurrentWorld);
     When(reload_app, scenes, &SceneLoader::Reload);
+
+    AddAdNetwork(scene);
 
     // --- Saving
 

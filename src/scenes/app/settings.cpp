@@ -10,9 +10,11 @@
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/kit/sounds.h"
+#include "scenes/services/ads.h"
 #include "scenes/shared/flora_screens.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/wiring.h"
+#include "texts/ads.h"
 #include "texts/common.h"
 #include "texts/flora_screens.h"
 #include "texts/sections.h"
@@ -272,6 +274,7 @@ void AddSettings(Hud& hud) {
     Pieces::Switch(rows, td_screensaver, away_screen_enabled, false, "icon_florasimple");
     Pieces::Switch(rows, td_phone_sleep, player_phone_sleep_enabled, false, "icon_phone");
     opens(Pieces::Link(rows, td_saves, "", "icon_save"), AddSaves(hud));
+    opens(Pieces::Link(rows, td_privacy, "", "icon_phone"), AddPrivacyDialog(hud));
     AddReset(hud, Pieces::Link(rows, td_start_anew, "", "icon_anew"));
 
     Rectangle& links = rows.New("Links").SetHeight(128).AsRow(24, {0, 0, 0, 8});

@@ -12,6 +12,7 @@
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/kit/sounds.h"
+#include "scenes/services/ads.h"
 #include "scenes/shared/boosts.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/input.h"
@@ -134,7 +135,7 @@ void AddButton(Hud& hud, CanvasGroupController& menu, Image& free_gems_bar) {
 }  // namespace
 
 void AddBoostMenu(Garden& garden) {
-    const auto [controller, card] = garden.hud.AddDialog(td_boosts, 1290);
+    const auto [controller, card] = garden.hud.AddDialog(td_boosts, 1290 + 22 + kAdOfferHeight);
     SceneObject& place = controller.object();
     place.SetName("Boosts");
     place.Add<BoostPanel>();
@@ -151,4 +152,5 @@ void AddBoostMenu(Garden& garden) {
     When(grant_reward_from_ad, menu, &BoostMenuPanel::GrantRewardForWatchingAd);
 
     AddButton(garden.hud, controller, AddFreeGems(rows.New("Free gems"), controller));
+    AddAdOffer(rows.New("Ad"), ad_gems, place);
 }

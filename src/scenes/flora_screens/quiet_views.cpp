@@ -9,6 +9,7 @@
 #include "flora_screens/away_screen.h"
 #include "flora_screens/breathing_circle.h"
 #include "flora_screens/showcase.h"
+#include "flora_screens/showcase_request.h"
 #include "input/camera_tools.h"
 #include "input/screen_sleep.h"
 #include "scenes/flora_screens/plant_pieces.h"
@@ -19,6 +20,7 @@
 #include "scenes/shared/flora.h"
 #include "scenes/shared/flora_screens.h"
 #include "scenes/shared/input.h"
+#include "scenes/shared/services.h"
 #include "scenes/wiring.h"
 #include "texts/flora_screens.h"
 #include "ui/view/cameras.h"
@@ -96,6 +98,26 @@ FloraRotationAnimationPanel& AddShowcasePanel(Rectangle& screen) {
     return panel;
 }
 
+// Nothing cuts an ad short: a reveal waits for its end, and the screensaver stays away.
+class ShowcaseUsher : public Component {
+public:
+    Ref<FloraRotationAnimationController> _showcase;
+    SharedBool* _ad_is_showing = nullptr;
+    NEEDS(_showcase, _ad_is_showing);
+
+    void Show(const FloraRotationAnimationData& request) {
+        StartRoutine([this, request]() -> Routine {
+            while (_ad_is_showing->Value())
+                co_await Wait::Frame();
+            _showcase->ShowWithData(request);
+        });
+    }
+    void ShowScreensaver() {
+        if (!_ad_is_showing->Value())
+            _showcase->ShowRandomScreensaver(false);
+    }
+};
+
 void AddPedestal(SceneObject& scene, Rectangle& screen) {
     auto& showcase = Put<FloraRotationAnimationController>(scene, "FloraShowcase");
     showcase.object().SetPosition({0, -400, 0});
@@ -106,8 +128,10 @@ void AddPedestal(SceneObject& scene, Rectangle& screen) {
     showcase._pedt_flora_wild = Assets::Find<ParticleEffectDataTemplate>("effect_wild");
     showcase._pedt_flora_discovery = Assets::Find<ParticleEffectDataTemplate>("effect_discovery");
     showcase._pedt_animation_discovery = Assets::Find<ParticleEffectDataTemplate>("effect_merge");
-    When(show_flora_rotation, showcase, &FloraRotationAnimationController::ShowWithData);
-    When(show_flora_rotation_random, showcase, &FloraRotationAnimationController::ShowRandomScreensaver, false);
+    auto& usher = Put<ShowcaseUsher>(showcase.object());
+    usher._showcase = showcase;
+    When(show_flora_rotation, usher, &ShowcaseUsher::Show);
+    When(show_flora_rotation_random, usher, &ShowcaseUsher::ShowScreensaver);
 }
 
 // --- The breathing circle

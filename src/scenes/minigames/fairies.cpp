@@ -17,9 +17,12 @@
 #include "scenes/input/input.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/minigames/minigames.h"
+#include "scenes/services/ads.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/minigames.h"
+#include "scenes/shared/services.h"
+#include "services/ads/watch_ad_button.h"
 #include "texts/visitors.h"
 #include "ui/widgets/buttons.h"
 
@@ -128,6 +131,10 @@ void AddCards(TreasureGoblinInteractionPanel& panel, Rectangle& card) {
 }
 
 void AddButtons(TreasureGoblinInteractionPanel& panel, Rectangle& card) {
+    Rectangle& offer = card.New("Ad");
+    panel._ad_offer = offer.object();
+    panel._watch_ad_button = AddAdOffer(offer, ad_fairy, panel.object());
+
     Rectangle& buttons = card.New("Buttons").SetHeight(136).AsRow(24);
     BasicButton& boosted = Pieces::TwoLines(buttons.New("Boosted"));
     panel._collect_bonus_button = boosted._button;

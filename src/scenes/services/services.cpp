@@ -1,5 +1,6 @@
 // The world's side of the platform's services.
 #include "scenes/garden/garden.h"
+#include "scenes/services/ads.h"
 #include "scenes/services/notices.h"
 #include "scenes/wiring.h"
 #include "services/play_time.h"
@@ -7,4 +8,6 @@
 void AddServices(Garden& garden) {
     Put<PlayerSessionManager>(garden.scene, "PlayerSessionManager");
     AddNotices(garden);
+    AddConsentQuestion(garden.scene);
+    AddInHouseAds(garden.scene);
 }

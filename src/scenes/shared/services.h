@@ -42,6 +42,14 @@ CHANNEL(GameEvent, ads_sdk_initialized);
 CHANNEL(GameEventData, show_internal_ad);      // InternalAdData
 CHANNEL(GameEventData, grant_reward_from_ad);  // int
 NOTICE(GameEvent, ad_watched_count_updated);
+ASSET(SharedBool, analytics_is_ticked);
+ASSET(SharedBool, advertising_is_ticked);
+ASSET(SharedBool, ad_is_showing);
+ASSET(AdRewardSettings, ad_reward_settings);
+ASSET(RewardedAdUnit, ad_gems);
+ASSET(RewardedAdUnit, ad_fairy);
+ASSET(InternalAdStrategy, ad_showcase);
+ASSET(InternalAdStrategy, ad_breathing);
 CHANNEL(GameEvent, show_ask_to_review_prompt);
 NOTICE(GameEventString, review_interaction);
 NOTICE(GameEventString, notification_interaction_string);
