@@ -153,8 +153,8 @@ TEST_F(ConsolesTest, EveryCommandRunsInTheGarden) {
                 OpenSections(2);
             } else if (command.closes_console) {
                 EXPECT_NE(WhyNot("Open console"), "");
-                for (int taps = 0; taps < 12 && !WhyNot("Open console").empty(); ++taps, Play(1))
-                    Tap(Vec2(1000, 1796));  // reveals, skips and closes
+                for (int taps = 0; taps < 65 && !WhyNot("Open console").empty(); ++taps, Play(1))
+                    Tap(Vec2(1000, 1796));  // reveals, skips and closes, or sits out an ad
             }
         }
     }

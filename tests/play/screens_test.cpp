@@ -121,6 +121,8 @@ TEST_F(ScreensTest, KeepWhatThePlayerSets) {
     RunSeconds(0.5);
     Tap("td_dark_mode/Value");
     EXPECT_EQ(shared_style_type->Value(), style_night);
+    Find<ScrollView>("td_settings/List").SetVerticalPosition(0.5f);
+    RunSeconds(0.5);
     Tap(Find("td_settings/Styles").Child(2));
     auto settings = [&] {
         Tap("Settings");

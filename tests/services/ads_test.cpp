@@ -212,4 +212,14 @@ TEST_F(ConsentTest, CanBeGivenWithOneTap) {
     EXPECT_TRUE(ad_gems->IsAdAvailable());
 }
 
+TEST_F(AdsTest, TheSettingsLeadToThePrivacyPolicy) {
+    Use("Settings");
+    Drag("td_settings/List", {0, 1500});
+    Play(0.5);
+    Use("td_settings/td_privacy");
+    EXPECT_TRUE(Says("td_privacy/Status", "Status: NotRequired\nCan Request Ads: True"));
+    Use("td_privacy/Options");
+    EXPECT_EQ(Asked("links"), "https://garden.example/privacy");
+}
+
 }  // namespace

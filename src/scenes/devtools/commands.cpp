@@ -19,6 +19,9 @@
 #include "quests/daily/calendar.h"
 #include "quests/daily/slots.h"
 #include "quests/quest_info.h"
+#include "services/ads/ad_unit.h"
+#include "services/ads/internal_ads.h"
+#include "services/consent.h"
 #include "services/notices/reviews.h"
 #include "workers/focus_boost.h"
 #include "worlds/panels/prestige_panels.h"
@@ -170,6 +173,15 @@ std::vector<ConsoleCommands> AllConsoleCommands(SceneObject& garden) {
          "Showcase",
          {{"Discovery", The(&FloraRotationAnimationController::ShowDiscoveryWithDataTest), kCloses},
           {"Breathing", The(&MeditationCircleController::ShowExample), kCloses}}},
+        {"More",
+         "Ads",
+         {{"Draw an ad", The(&InternalAdsManager::Randomize)},
+          {"Test ad", The(&InternalAdsManager::TestAd), kCloses},
+          {"Forget consent", The(&ConsentFormManager::ResetConsent)}}},
+        {.tab = "More",
+         .title = "Placement",
+         .commands = {{"Forget watched", Chosen<RewardedAdUnit>(&RewardedAdUnit::ResetPlacementHistory)}},
+         .choices = NamesOf<RewardedAdUnit>()},
         {"More",
          "Review",
          {{"Ask for review", The(&ReviewManager::AskToReviewForce), kCloses},
