@@ -147,7 +147,8 @@ TEST_F(ScreensTest, KeepWhatThePlayerSets) {
     Tap("td_dark_mode/Value");
     EXPECT_EQ(shared_style_type->Value(), style_blossom);
     Tap("Help");
-    EXPECT_TRUE(std::regex_match(Sounds(), std::regex("tap_.; tap_.")));
+    const std::string heard = Sounds();
+    EXPECT_TRUE(std::regex_match(heard, std::regex("tap_.; tap_."))) << heard;
 }
 
 TEST_F(ScreensTest, TellNews) {
