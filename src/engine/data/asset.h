@@ -22,7 +22,8 @@
 //         "gold": {"like": "lumen", "_start_value": 0},
 //     }
 //
-//     "like"           takes all that the other says. A name with a space ("a tulip") is only there to be like.
+//     "like"           takes all that the other says, or each of a list in turn. A name with a space ("a tulip") is
+//                      only there to be like.
 //     "every Class"    as a name: the defaults of this class and its kinds, in whichever file they stand.
 //                      In a list: all assets of the class, in the order of the files.
 //     $                in a text is the asset's own name, also where the text comes from elsewhere. $$ is the sign.
