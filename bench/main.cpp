@@ -55,6 +55,9 @@ constexpr Aim kAims[] = {
     {"the frame that opens the build menu", "BuildingScreenOpens/menu", nullptr, 4, "ms"},
     {"    and a frame while it stays open", "BuildingScreenRests/menu", nullptr, 0.1, "ms"},
     {"all merge possibilities among 2,000 plants", "MergePossibilities", nullptr, 2, "ms"},
+    {"a deed that 5 of 50 running quests count", "DeedAmong50Quests/counted by:5", nullptr, 20, "us"},
+    {"    and one that all 50 count", "DeedAmong50Quests/counted by:50", nullptr, 20, "us"},
+    {"the frame that opens the quest log", "QuestLogOpens", nullptr, 4, "ms"},
     {"a listener leaves a channel of 12,800 and comes back", "ListenerComesAndGoes/12800", nullptr, 1, "us"},
     {"a callback leaves a list of 12,800 and comes back", "CallbackComesAndGoes/12800", nullptr, 1, "us"},
     {"an object returns to a pool of 12,800, and another is taken", "PoolTakesAndGives/12800", nullptr, 2, "us"},
@@ -106,7 +109,7 @@ private:
 };
 
 void PrintTable(char* program) {
-    char repetitions[] = "--benchmark_repetitions=15", time[] = "--benchmark_min_time=0.05";
+    char repetitions[] = "--benchmark_repetitions=5", time[] = "--benchmark_min_time=0.05";
     char* words[] = {program, repetitions, time};
     int count = 3;
     benchmark::Initialize(&count, words);

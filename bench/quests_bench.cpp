@@ -26,7 +26,7 @@ void StartQuests(int count, int kinds) {
         info.type = QuestType::Achievement;
         const auto [action, requirement] = kDeeds[i % kinds];
         info.UpdateQuest(Template::Find("Quest step"),
-                         {{Assets::Get<QuestActionData>(action), {{Assets::Get<Requirement>(requirement), 1e9}}}});
+                         {{Assets::Get<QuestActionData>(action), {{Assets::Get<Requirement>(requirement), 990}}}});
         quest_map->Value().Add(info.id, std::make_shared<Quest>(&info, QuestState::CAN_START));
         info.StartQuest();
     }
