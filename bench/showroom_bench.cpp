@@ -6,6 +6,7 @@
 
 #include "engine/canvas/layout.h"
 #include "engine/core/log.h"
+#include "engine/data/asset.h"
 #include "engine/engine.h"
 #include "engine/offscreen_gl.h"
 #include "engine/render/drawing.h"
@@ -29,6 +30,7 @@ struct Showroom {
     }
     ~Showroom() {
         Engine::Clear();
+        Assets::Forget();  // the style that it has made for itself
         Drawing::End();
     }
     OffscreenGl gl{{1080, 1920}};
