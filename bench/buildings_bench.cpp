@@ -6,7 +6,7 @@
 #include "buildings/builder.h"
 #include "buildings/research/greenhouse.h"
 #include "buildings/research/research.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "running_game.h"
 #include "scenes/shared/buildings.h"
 #include "scenes/shared/flora.h"

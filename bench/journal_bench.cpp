@@ -3,7 +3,7 @@
 
 #include "engine/canvas/scroll_view.h"
 #include "engine/render/models.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "flora_screens/journal.h"
 #include "running_game.h"
 #include "scenes/shared/flora.h"

@@ -2,10 +2,10 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/scene/template.h"
-#include "flora/catalogue.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_list.h"
-#include "flora/merge.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/merging/merge.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "running_game.h"
 #include "scenes/flora/plant.h"
 #include "scenes/shared/flora.h"

@@ -6,7 +6,7 @@
 #include "boosts/boost.h"
 #include "buildings/highlights.h"
 #include "engine/core/random.h"
-#include "flora/idle_maturity.h"
+#include "flora/plants/idle_maturity.h"
 #include "framework/event_channels.h"
 #include "framework/number_display.h"
 #include "framework/routines.h"

@@ -1,9 +1,9 @@
 #include "flora/flora_rules.h"
 
 #include "engine/core/rounding.h"
-#include "flora/catalogue.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_list.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "ui/texts/translations.h"
 
 namespace {

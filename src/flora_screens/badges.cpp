@@ -4,7 +4,7 @@
 
 #include "engine/core/format.h"
 #include "engine/core/log.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "flora_screens/showing.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"

@@ -1,8 +1,8 @@
 #include "flora_screens/entries.h"
 
-#include "flora/catalogue.h"
-#include "flora/flora_list.h"
-#include "flora/recipes.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/merging/recipes.h"
+#include "flora/plants/flora_list.h"
 #include "flora_screens/showing.h"
 #include "framework/routines.h"
 #include "inventory/items.h"

@@ -4,9 +4,9 @@
 
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/core/format.h"
-#include "flora/catalogue.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_list.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "flora_screens/showing.h"
 #include "framework/number_display.h"
 #include "framework/object_pools.h"

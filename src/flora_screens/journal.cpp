@@ -4,9 +4,9 @@
 
 #include "engine/core/format.h"
 #include "engine/physics/collider.h"
-#include "flora/catalogue.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_list.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "flora_screens/entries.h"
 #include "flora_screens/showing.h"
 #include "flora_screens/sort_options.h"

@@ -5,9 +5,9 @@
 #include "economy/currency.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
-#include "flora/catalogue.h"
-#include "flora/production.h"
-#include "flora/resources.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/production.h"
+#include "flora/plants/resources.h"
 #include "framework/number_display.h"
 #include "ui/texts/translations.h"
 

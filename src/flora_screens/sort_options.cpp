@@ -1,6 +1,6 @@
 #include "flora_screens/sort_options.h"
 
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "ui/texts/translations.h"
 
 ASSET_CLASS(FloraSortOption);

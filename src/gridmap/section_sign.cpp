@@ -2,7 +2,7 @@
 
 #include "economy/currency.h"
 #include "engine/core/log.h"
-#include "flora/flora_list.h"
+#include "flora/plants/flora_list.h"
 #include "framework/event_channels.h"
 #include "framework/garden_layers.h"
 #include "gridmap/sections.h"

@@ -1,8 +1,8 @@
 #include "gridmap/section_spawns.h"
 
 #include "engine/core/random.h"
-#include "flora/flora_list.h"
-#include "flora/flora_requests.h"
+#include "flora/plants/flora_list.h"
+#include "flora/plants/flora_requests.h"
 #include "framework/event_listeners.h"
 #include "framework/routines.h"
 #include "framework/spawn_object.h"

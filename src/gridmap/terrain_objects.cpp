@@ -5,7 +5,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/world_tweens.h"
 #include "engine/scene/template.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "framework/event_channels.h"
 #include "framework/garden_layers.h"
 #include "framework/routines.h"

@@ -1,7 +1,7 @@
 // The items that stand for plants, and the lists that make them.
 #include "engine/render/sprite.h"
-#include "flora/catalogue.h"
-#include "flora/seed_options.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/soil/seed_options.h"
 #include "inventory/items.h"
 #include "inventory/items_reference.h"
 #include "texts/items.h"

@@ -1,8 +1,8 @@
 #include "inventory/item_rules.h"
 
 #include "engine/core/rounding.h"
-#include "flora/catalogue.h"
 #include "flora/flora_rules.h"
+#include "flora/kinds/catalogue.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items.h"
 #include "inventory/items_reference.h"

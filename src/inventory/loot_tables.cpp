@@ -3,8 +3,8 @@
 #include <climits>
 
 #include "engine/core/rounding.h"
-#include "flora/flora_list.h"
-#include "flora/flora_ranks.h"
+#include "flora/kinds/flora_ranks.h"
+#include "flora/plants/flora_list.h"
 #include "framework/random_helpers.h"
 #include "inventory/items.h"
 #include "inventory/loot.h"

@@ -4,8 +4,8 @@
 
 #include "audio/sound.h"
 #include "engine/core/random.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_list.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "framework/event_channels.h"
 #include "framework/object_pools.h"
 #include "framework/routines.h"

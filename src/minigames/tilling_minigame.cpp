@@ -3,7 +3,7 @@
 #include "effects/particle_effects.h"
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/core/random.h"
-#include "flora/plots.h"
+#include "flora/soil/plots.h"
 #include "framework/event_channels.h"
 #include "framework/routines.h"
 #include "inventory/inventory_requests.h"

@@ -4,7 +4,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/line_renderer.h"
 #include "engine/render/world_tweens.h"
-#include "flora/flora_controller.h"
+#include "flora/plants/flora_controller.h"
 #include "framework/event_channels.h"
 #include "persistence/save_containers.h"
 #include "ui/messages/alerts.h"

@@ -1,7 +1,7 @@
 #include "worlds/prestige.h"
 
 #include "economy/currency.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "framework/event_channels.h"
 #include "framework/number_display.h"
 #include "gridmap/sections.h"

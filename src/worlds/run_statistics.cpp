@@ -1,7 +1,7 @@
 #include "worlds/run_statistics.h"
 
 #include "engine/device/files.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "framework/event_channels.h"
 #include "persistence/execution_states.h"
 #include "persistence/game_clock.h"

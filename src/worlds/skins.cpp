@@ -1,9 +1,9 @@
 #include "worlds/skins.h"
 
 #include "engine/render/sprite.h"
-#include "flora/catalogue.h"
-#include "flora/flora_models.h"
 #include "flora/flora_rules.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/kinds/flora_models.h"
 #include "framework/event_channels.h"
 #include "persistence/save_containers.h"
 #include "ui/messages/reward_alerts.h"

@@ -6,7 +6,7 @@
 #include "economy/panels/upgrade_buttons.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh_renderer.h"
-#include "flora/planting_requests.h"
+#include "flora/soil/planting_requests.h"
 #include "framework/garden_layers.h"
 #include "input/interaction_mode.h"
 #include "scenes/shared/app.h"

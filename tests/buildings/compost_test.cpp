@@ -2,9 +2,9 @@
 
 #include "boosts/boost.h"
 #include "buildings/buildings_test.h"
-#include "flora/catalogue.h"
-#include "flora/flora_requests.h"
-#include "flora/idle_maturity.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_requests.h"
+#include "flora/plants/idle_maturity.h"
 #include "inventory/items_reference.h"
 #include "inventory/loot_pickups.h"
 #include "inventory/panels/inventory_panel.h"

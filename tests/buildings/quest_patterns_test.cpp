@@ -1,6 +1,6 @@
 #include "buildings/research/quest_patterns.h"
 
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "support/garden_test.h"
 
 namespace {

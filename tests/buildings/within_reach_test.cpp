@@ -2,8 +2,8 @@
 #include <set>
 
 #include "buildings_test.h"
-#include "flora/catalogue.h"
 #include "flora/flora_rules.h"
+#include "flora/kinds/catalogue.h"
 #include "gridmap/sections.h"
 #include "quests/quest_info.h"
 

@@ -8,7 +8,7 @@
 #include "engine/canvas/toggle.h"
 #include "engine/device/files.h"
 #include "engine/device/preferences.h"
-#include "flora/plots.h"
+#include "flora/soil/plots.h"
 #include "framework/shared_values.h"
 #include "input/external_data.h"
 #include "persistence/execution_states.h"

@@ -7,7 +7,7 @@
 #include "economy/reward.h"
 #include "economy/unlock_requirement.h"
 #include "flora/flora_conditions.h"
-#include "flora/plots.h"
+#include "flora/soil/plots.h"
 #include "flora/soil_test.h"
 #include "input/tutorial/tutorial_rules.h"
 #include "input/tutorial/tutorial_state.h"

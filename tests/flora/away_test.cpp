@@ -1,7 +1,7 @@
 #include "boosts/rested_xp.h"
 #include "buildings/building_types.h"
 #include "economy/idle_attribute.h"
-#include "flora/idle_maturity.h"
+#include "flora/plants/idle_maturity.h"
 #include "flora/plants_test.h"
 #include "scenes/shared/app.h"
 

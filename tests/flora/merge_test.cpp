@@ -1,11 +1,11 @@
-#include "flora/merge.h"
+#include "flora/merging/merge.h"
 
 #include <set>
 
 #include "engine/core/random.h"
-#include "flora/consumption.h"
-#include "flora/merge_patterns.h"
-#include "flora/recipes.h"
+#include "flora/merging/consumption.h"
+#include "flora/merging/merge_patterns.h"
+#include "flora/merging/recipes.h"
 #include "flora/soil_test.h"
 #include "framework/object_pools.h"
 #include "framework/random_helpers.h"

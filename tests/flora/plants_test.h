@@ -2,11 +2,11 @@
 #pragma once
 
 #include "economy/currency.h"
-#include "flora/catalogue.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_list.h"
-#include "flora/flora_requests.h"
-#include "flora/resources.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
+#include "flora/plants/flora_requests.h"
+#include "flora/plants/resources.h"
 #include "gridmap/tile_grid_manager.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"

@@ -1,9 +1,9 @@
-#include "flora/plots.h"
+#include "flora/soil/plots.h"
 
 #include "engine/render/mesh_renderer.h"
-#include "flora/queued_flora.h"
-#include "flora/seed_options.h"
-#include "flora/seeds.h"
+#include "flora/soil/queued_flora.h"
+#include "flora/soil/seed_options.h"
+#include "flora/soil/seeds.h"
 #include "flora/soil_test.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items.h"

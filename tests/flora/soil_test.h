@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/scenes.h"
-#include "flora/flora_manager.h"
+#include "flora/plants/flora_manager.h"
 #include "flora/plants_test.h"
 
 class SoilTest : public PlantsTest {

@@ -1,6 +1,6 @@
 // Tapping plants, and picking them.
 #include "economy/idle_attribute.h"
-#include "flora/consumption.h"
+#include "flora/merging/consumption.h"
 #include "flora_screens/plant_screens_test.h"
 #include "input/interaction_mode.h"
 #include "inventory/inventory_space.h"

@@ -1,7 +1,7 @@
 // Trees, rocks and scenery in the real game.
 #include "economy/currency.h"
 #include "engine/render/mesh_renderer.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "framework/garden_layers.h"
 #include "gridmap/illuminated_tiles.h"
 #include "gridmap/terrain/light_source.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "economy/currency.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items.h"
 #include "inventory/items_reference.h"

@@ -1,7 +1,7 @@
 #include "engine/canvas/label.h"
 #include "engine/core/random.h"
 #include "engine/render/camera.h"
-#include "flora/flora_list.h"
+#include "flora/plants/flora_list.h"
 #include "inventory/inventory_test.h"
 #include "inventory/loot_pickups.h"
 #include "ui/panels/panels.h"

@@ -1,8 +1,8 @@
 // The ring of tools and seeds, by taps.
 #include "engine/render/camera.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_list.h"
-#include "flora/plots.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
+#include "flora/soil/plots.h"
 #include "gridmap/terrain_objects.h"
 #include "inventory/inventory_test.h"
 #include "inventory/item_uses.h"

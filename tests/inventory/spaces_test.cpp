@@ -1,5 +1,5 @@
 #include "economy/idle_attribute.h"
-#include "flora/seed_options.h"
+#include "flora/soil/seed_options.h"
 #include "inventory/inventory_managers.h"
 #include "inventory/inventory_test.h"
 #include "inventory/item_uses.h"

@@ -2,7 +2,7 @@
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/render/line_renderer.h"
-#include "flora/plots.h"
+#include "flora/soil/plots.h"
 #include "flora/soil_test.h"
 #include "framework/object_pools.h"
 #include "gridmap/tile_highlights.h"

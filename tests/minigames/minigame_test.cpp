@@ -1,7 +1,7 @@
 #include "minigames/minigame.h"
 
 #include "engine/canvas/canvas.h"
-#include "flora/plots.h"
+#include "flora/soil/plots.h"
 #include "flora/soil_test.h"
 #include "framework/game_events_manager.h"
 #include "gridmap/sections.h"

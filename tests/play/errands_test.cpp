@@ -1,8 +1,8 @@
 // Each errand of the notice board hears of the deeds that a player really does.
 #include "economy/currency.h"
-#include "flora/catalogue.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_requests.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_requests.h"
 #include "gridmap/terrain/node_generator.h"
 #include "gridmap/terrain_objects.h"
 #include "gridmap/tile_grid_manager.h"

@@ -1,7 +1,7 @@
 // Each kind of action, in quests of the test's own.
 #include "buildings/builder.h"
 #include "buildings/building_data.h"
-#include "flora/recipes.h"
+#include "flora/merging/recipes.h"
 #include "inventory/items_reference.h"
 #include "inventory/panels/inventory_panel.h"
 #include "inventory/panels/slot_panel.h"

@@ -1,8 +1,8 @@
 // The notice board. The tests' clock begins on a Friday at noon; weeks begin on Monday at 22:00.
 #include "texts/daily.h"
 #include "engine/device/files.h"
-#include "flora/catalogue.h"
-#include "flora/flora_requests.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_requests.h"
 #include "framework/game_events_manager.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items_reference.h"

@@ -1,5 +1,5 @@
 // The story as the player meets it. With PICTURES set to a folder, it leaves pictures of the screens there.
-#include "flora/plots.h"
+#include "flora/soil/plots.h"
 #include "inventory/items_reference.h"
 #include "persistence/game_clock.h"
 #include "quests/quests_test.h"

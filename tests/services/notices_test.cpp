@@ -2,7 +2,7 @@
 #include "engine/device/facts.h"
 #include "engine/device/files.h"
 #include "engine/platform/platform.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "persistence/save_containers.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/services.h"

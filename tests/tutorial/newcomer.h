@@ -6,7 +6,7 @@
 #include "economy/currency.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
-#include "flora/plots.h"
+#include "flora/soil/plots.h"
 #include "gridmap/tile_grid_manager.h"
 #include "gridmap/tile_highlights.h"
 #include "input/tutorial/tutorial_arrows.h"

@@ -2,7 +2,7 @@
 #include "economy/condition.h"
 #include "engine/canvas/layout.h"
 #include "engine/scene/scenes.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "gridmap/sections.h"
 #include "input/external_data.h"
 #include "input/tutorial/tutorial_window.h"

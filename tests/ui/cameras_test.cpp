@@ -6,7 +6,7 @@
 #include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "engine/scene/template.h"
-#include "flora/local_volume.h"
+#include "flora/plants/local_volume.h"
 #include "framework/event_listeners.h"
 #include "framework/object_pools.h"
 #include "framework/shared_values.h"

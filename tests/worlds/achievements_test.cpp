@@ -5,7 +5,7 @@
 
 #include "economy/currency.h"
 #include "economy/idle_attribute.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "persistence/game_clock.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/economy.h"

@@ -2,7 +2,7 @@
 
 #include "boosts/rested_xp.h"
 #include "economy/currency.h"
-#include "flora/idle_maturity.h"
+#include "flora/plants/idle_maturity.h"
 #include "framework/number_display.h"
 #include "framework/object_pools.h"
 #include "quests/daily/slots.h"

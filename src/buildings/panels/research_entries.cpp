@@ -1,7 +1,7 @@
 #include "buildings/panels/research_entries.h"
 
 #include "buildings/panels/building_widgets.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "flora_screens/showing.h"
 #include "ui/widgets/buttons.h"
 

@@ -4,9 +4,9 @@
 
 #include "buildings/panels/research_entries.h"
 #include "buildings/research/research.h"
-#include "flora/catalogue.h"
-#include "flora/consumption.h"
 #include "flora/flora_rules.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/merging/consumption.h"
 #include "flora_screens/showing.h"
 #include "framework/game_events_manager.h"
 #include "framework/object_pools.h"

@@ -5,7 +5,7 @@
 #include "buildings/research/research.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh_renderer.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "persistence/execution_states.h"
 #include "persistence/save_containers.h"
 

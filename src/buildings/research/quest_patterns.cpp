@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/core/random.h"
-#include "flora/catalogue.h"
-#include "flora/recipes.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/merging/recipes.h"
 #include "inventory/items.h"
 #include "minigames/fairy_kinds.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "buildings/research/greenhouse.h"
-#include "flora/catalogue.h"
-#include "flora/recipes.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/merging/recipes.h"
 #include "framework/event_channels.h"
 #include "framework/game_events_manager.h"
 #include "inventory/inventory_space.h"

@@ -2,9 +2,9 @@
 
 #include "buildings/buildable_object.h"
 #include "engine/canvas/button.h"
-#include "flora/catalogue.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_list.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "framework/event_channels.h"
 #include "framework/routines.h"
 #include "input/tutorial/tutorial_state.h"

@@ -4,8 +4,8 @@
 
 #include "economy/currency.h"
 #include "engine/core/format.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_list.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "framework/event_channels.h"
 #include "framework/number_display.h"
 #include "framework/random_helpers.h"

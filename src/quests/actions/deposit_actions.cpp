@@ -2,9 +2,9 @@
 
 #include "economy/currency.h"
 #include "engine/core/rounding.h"
-#include "flora/catalogue.h"
-#include "flora/flora_controller.h"
-#include "flora/flora_list.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "framework/event_channels.h"
 #include "framework/loggers.h"
 #include "inventory/inventory_requests.h"

@@ -3,8 +3,8 @@
 #include "buildings/buildable_object.h"
 #include "buildings/building_data.h"
 #include "engine/core/format.h"
-#include "flora/catalogue.h"
-#include "flora/flora_list.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_list.h"
 #include "ui/texts/translations.h"
 
 // --- Plants

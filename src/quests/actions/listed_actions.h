@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "economy/cost.h"
-#include "flora/consumption.h"
+#include "flora/merging/consumption.h"
 #include "inventory/items.h"
 #include "quests/quest_step.h"
 

@@ -1,7 +1,7 @@
 #include "quests/panels/quest_widgets.h"
 
 #include "engine/core/format.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "flora_screens/badges.h"
 #include "framework/game_events_manager.h"
 #include "persistence/execution_states.h"

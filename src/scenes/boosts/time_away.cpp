@@ -5,7 +5,7 @@
 #include "boosts/panels/moonlight.h"
 #include "boosts/rested_xp.h"
 #include "engine/render/sprite.h"
-#include "flora/idle_maturity.h"
+#include "flora/plants/idle_maturity.h"
 #include "framework/object_pools.h"
 #include "scenes/boosts/boosts.h"
 #include "scenes/garden/garden.h"

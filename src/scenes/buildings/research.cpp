@@ -5,7 +5,7 @@
 #include "buildings/panels/research_entries.h"
 #include "buildings/panels/research_panels.h"
 #include "engine/render/sprite.h"
-#include "flora/consumption.h"
+#include "flora/merging/consumption.h"
 #include "framework/routines.h"
 #include "quests/panels/quest_widgets.h"
 #include "quests/quest.h"

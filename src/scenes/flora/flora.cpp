@@ -1,9 +1,9 @@
 // The plants.
 #include "scenes/shared/flora.h"
-#include "flora/catalogue.h"
-#include "flora/flora_lines.h"
-#include "flora/flora_manager.h"
-#include "flora/flora_taps.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/kinds/flora_lines.h"
+#include "flora/plants/flora_manager.h"
+#include "flora/plants/flora_taps.h"
 #include "input/tile_taps.h"
 #include "scenes/flora/plant.h"
 #include "scenes/input/input.h"

@@ -7,7 +7,7 @@
 #include "engine/render/particle_system.h"
 #include "engine/render/point_light.h"
 #include "engine/scene/template.h"
-#include "flora/flora_models.h"
+#include "flora/kinds/flora_models.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
 // Plots, and what is sown and planted on them.
-#include "flora/plots.h"
+#include "flora/soil/plots.h"
 
 #include "audio/sound.h"
 #include "effects/particle_effects.h"
 #include "engine/physics/collider.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/template.h"
-#include "flora/queued_flora.h"
-#include "flora/seed_options.h"
-#include "flora/seeds.h"
+#include "flora/soil/queued_flora.h"
+#include "flora/soil/seed_options.h"
+#include "flora/soil/seeds.h"
 #include "framework/garden_layers.h"
 #include "gridmap/tile.h"
 #include "scenes/input/input.h"

@@ -3,7 +3,7 @@
 #include "engine/render/drawing.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/routine.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "flora_screens/garden_summaries.h"
 #include "framework/object_pools.h"
 #include "scenes/flora_screens/plant_pieces.h"

@@ -2,7 +2,7 @@
 #include "audio/sound.h"
 #include "effects/particle_effects.h"
 #include "engine/render/line_renderer.h"
-#include "flora/flora_taps.h"
+#include "flora/plants/flora_taps.h"
 #include "framework/object_pools.h"
 #include "minigames/tilling_minigame.h"
 #include "minigames/weeding_minigame.h"

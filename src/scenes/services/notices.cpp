@@ -1,6 +1,6 @@
 #include "scenes/services/notices.h"
 
-#include "flora/idle_maturity.h"
+#include "flora/plants/idle_maturity.h"
 #include "input/interaction_mode.h"
 #include "input/tutorial/tutorial_manager.h"
 #include "scenes/garden/garden.h"

@@ -3,8 +3,8 @@
 
 #include "buildings/building_taps.h"
 #include "economy/currency.h"
-#include "flora/flora_taps.h"
-#include "flora/plots.h"
+#include "flora/plants/flora_taps.h"
+#include "flora/soil/plots.h"
 #include "input/tile_taps.h"
 #include "input/tutorial/tutorial_manager.h"
 #include "scenes/garden/hud.h"

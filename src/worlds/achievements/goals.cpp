@@ -1,6 +1,6 @@
 #include "worlds/achievements/goals.h"
 
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "persistence/game_clock.h"
 #include "ui/texts/translations.h"
 #include "worlds/run_statistics.h"

@@ -4,7 +4,7 @@
 #include "economy/idle_attribute.h"
 #include "economy/panels/upgrade_buttons.h"
 #include "engine/render/sprite.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "framework/number_display.h"
 #include "texts/worlds.h"
 #include "ui/lists/grid_resizers.h"

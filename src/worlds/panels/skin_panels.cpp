@@ -3,8 +3,8 @@
 #include <climits>
 
 #include "engine/render/sprite.h"
-#include "flora/catalogue.h"
 #include "flora/flora_rules.h"
+#include "flora/kinds/catalogue.h"
 #include "ui/lists/grid_resizers.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"

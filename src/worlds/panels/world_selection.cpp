@@ -1,7 +1,7 @@
 #include "worlds/panels/world_selection.h"
 
 #include "engine/render/sprite.h"
-#include "flora/catalogue.h"
+#include "flora/kinds/catalogue.h"
 #include "gridmap/sections.h"
 #include "input/external_data.h"
 #include "persistence/execution_states.h"
