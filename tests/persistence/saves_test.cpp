@@ -95,7 +95,7 @@ TEST(Scrambler, CombinesEachUnitWithItsKey) {
 
 // The samples hold one of everything, and a line for each field.
 std::string Sample(const std::string& file) {
-    std::string text = Files::Read(ContentFolder() + "/../tests/persistence/samples/" + file);
+    std::string text = Files::Read(TestsFolder() + "persistence/samples/" + file);
     std::erase(text, '\n');
     return text;
 }

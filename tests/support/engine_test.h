@@ -17,9 +17,15 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/content.h"
 #include "engine/core/date_time.h"
 #include "engine/core/log.h"
 #include "engine/device/audio.h"
+
+// Where the tests lie, and the files that they read.
+inline std::string TestsFolder() {
+    return ContentFolder() + "../tests/";
+}
 
 class EngineTest : public testing::Test {
 protected:

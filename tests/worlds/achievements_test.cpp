@@ -1,7 +1,6 @@
 // Achievements, which the game has none of yet: those of the folder beside this file are added to it.
 #include "worlds/achievements/achievements.h"
 
-#include <filesystem>
 
 #include "economy/currency.h"
 #include "economy/idle_attribute.h"
@@ -21,7 +20,7 @@ struct AchievementsTest : GardenTest {
     void Start() override {
         GardenTest::Start();
         const Action<> making_channels = std::exchange(Assets::BeforeLoad(), {});  // they are there already
-        Assets::Load(std::filesystem::path(__FILE__).parent_path() / "achievements");
+        Assets::Load(TestsFolder() + "worlds/achievements");
         Assets::BeforeLoad() = making_channels;
         first = Assets::Get<Achievement>("first");
         second = Assets::Get<Achievement>("second");
