@@ -9,7 +9,7 @@
 #include "inventory/inventory_space.h"
 #include "inventory/items_reference.h"
 #include "minigames/fairies.h"
-#include "play/model_player.h"
+#include "support/model_player.h"
 #include "quests/quest.h"
 #include "quests/quest_catalogue.h"
 #include "scenes/shared/economy.h"

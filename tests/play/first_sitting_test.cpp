@@ -1,5 +1,5 @@
 // A new game, played by taps alone.
-#include "play/model_player.h"
+#include "support/model_player.h"
 
 namespace {
 

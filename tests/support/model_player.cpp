@@ -1,4 +1,4 @@
-#include "play/model_player.h"
+#include "support/model_player.h"
 
 #include <regex>
 
