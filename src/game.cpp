@@ -23,16 +23,20 @@ std::string Folder(const char* name) {
 
 }  // namespace
 
+void Game::LoadContent() {
+    AudioClip::Load(Folder("sounds"));
+    TextAssets::Load(Folder("texts"));
+    Assets::Load(Folder("assets"));
+    SharedAssets::Check();
+}
+
 void Game::Start(const std::string& scene) {
     if (!Files::ClaimDataFolder())
         throw std::runtime_error("The game is running already with the saves in " + Files::DataFolder() +
                                  ". Close it first, or set XDG_DATA_HOME to another folder.");
     if (!platform.device)
         platform = LocalPlatform();
-    AudioClip::Load(Folder("sounds"));
-    TextAssets::Load(Folder("texts"));
-    Assets::Load(Folder("assets"));
-    SharedAssets::Check();
+    LoadContent();
     if (Scenes::LoadAlone(scene).IsDone())  // it is unknown, which the log has told
         throw std::runtime_error("The game can't start without a scene");
 }

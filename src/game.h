@@ -5,6 +5,8 @@
 
 namespace Game {
 
+// The sounds, texts and assets. Throws when they are wrong, with all that is wrong in them.
+void LoadContent();
 // Reads all content and loads the scene. Throws when the content is wrong, with all that is wrong in it, and when
 // another copy of the game is using the same saves.
 void Start(const std::string& scene = "App");

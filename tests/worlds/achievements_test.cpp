@@ -19,9 +19,7 @@ namespace {
 struct AchievementsTest : GardenTest {
     void Start() override {
         GardenTest::Start();
-        const Action<> making_channels = std::exchange(Assets::BeforeLoad(), {});  // they are there already
         Assets::Load(TestsFolder() + "worlds/achievements");
-        Assets::BeforeLoad() = making_channels;
         first = Assets::Get<Achievement>("first");
         second = Assets::Get<Achievement>("second");
         for (Achievement* achievement : {first, second})

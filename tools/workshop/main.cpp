@@ -1,8 +1,21 @@
 // The designer's tools. "workshop --help" lists them.
+#include <cstdlib>
+#include <filesystem>
 #include <iostream>
 
+#include "engine/device/files.h"
 #include "workshop/command.h"
 
 int main(int count, char** words) {
-    return Command::Run({words + 1, words + count}, std::cout, std::cerr);
+    // What a command saves as the game would never meets a player's saves.
+    std::error_code error;
+    std::string saves = std::filesystem::temp_directory_path(error) / "garden-workshop-XXXXXX";
+    if (error || !mkdtemp(saves.data())) {
+        std::cerr << "There is no folder for temporary files\n";
+        return 1;
+    }
+    Files::SetDataFolder(saves);
+    const int status = Command::Run({words + 1, words + count}, std::cout, std::cerr);
+    std::filesystem::remove_all(saves, error);
+    return status;
 }

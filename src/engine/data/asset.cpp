@@ -20,7 +20,8 @@ Action<>& Assets::BeforeLoad() {
 }
 
 void Assets::Load(const std::string& folder) {
-    BeforeLoad().Run();
+    if (Folders().empty())  // what it makes is there for further folders too
+        BeforeLoad().Run();
     Folders().push_back(folder);
     AssetFiles files(folder);
     std::vector<std::pair<Asset*, AssetFiles::Entry*>> made;

@@ -1,0 +1,47 @@
+// The game's content, laid out for one run of a command. No scene is loaded, and no window opened.
+//
+//     const Command prices("prices", "raises all prices", {kContentOption, kWriteOption}, [](Call& call) {
+//         Workbench bench(call);
+//         for (Item* item : Assets::All<Item>())
+//             ...
+//         bench.KeepChanges();
+//         return bench.is_in_order();
+//     });
+//
+// Beside the game's assets it has those of content/workshop/, which may name the game's but can't be "like" them.
+// While it stands, the log's messages go to the call's results, and its warnings and errors to the call's messages.
+#pragma once
+
+#include <string>
+
+#include "engine/core/log.h"
+#include "workshop/command.h"
+
+inline const Command::Option kContentOption{"--content", "FOLDER", "works on another folder than the game's content/"};
+inline const Command::Option kWriteOption{"--write", "", "changes the files; without it, only tells what would change"};
+
+class Workbench {
+public:
+    // Throws when the content is wrong, with all that is wrong in it.
+    explicit Workbench(Call& call);
+
+    // No warning and no error so far, also none from loading.
+    bool is_in_order() const { return desk_.complaints == 0; }
+    // Tells how the assets differ from their files, and with --write puts that into the files.
+    void KeepChanges();
+
+private:
+    // Puts all back as it was, also when the loading fails.
+    struct Desk {
+        explicit Desk(Call& call);
+        Desk(const Desk&) = delete;
+        ~Desk();
+
+        std::string usual_content;
+        Callback<const LogLine&> reading_log;
+        int complaints = 0;
+    };
+
+    Call& call_;
+    Desk desk_;
+};
