@@ -21,14 +21,14 @@ constexpr std::string_view kRegionsThatAsk[] = {"AT", "BE", "HR", "CY", "CZ", "D
                                                 "GR", "HU", "IE", "IT", "LV", "LT", "LU", "MT", "NL", "NO",
                                                 "PL", "PT", "RO", "SK", "SI", "ES", "SE", "GB"};
 
-const char* StatusLine(ConsentStatus status) {
+const TranslationData* StatusLine(ConsentStatus status) {
     switch (status) {
-        case ConsentStatus::kUnknown: return "\nStatus: Unknown";
-        case ConsentStatus::kNotRequired: return "\nStatus: NotRequired";
-        case ConsentStatus::kRequired: return "\nStatus: Required";
-        case ConsentStatus::kObtained: return "\nStatus: Submitted\n<b>No Ads? Please Update Consent</b>";
+        case ConsentStatus::kUnknown: return td_consent_unknown;
+        case ConsentStatus::kNotRequired: return td_consent_not_required;
+        case ConsentStatus::kRequired: return td_consent_required;
+        case ConsentStatus::kObtained: return td_consent_submitted;
     }
-    return "\nStatus: Default";
+    return td_consent_default;
 }
 
 }  // namespace
@@ -43,12 +43,12 @@ void ConsentPanelManager::Started() {
     using Self = ConsentPanelManager;
     if (!IsEEUU())
         return _consent_done->Raise(name());
-    _pages[0].button_top->on_click.Add(this, &Self::ConsentGiven, true, true);
-    _pages[0].button_bottom->on_click.Add(this, &Self::ShowPanel, 2);
-    _pages[1].button_top->on_click.Add(this, &Self::ConsentGiven, true, true);
-    _pages[1].button_bottom->on_click.Add(this, &Self::ShowPanel, 3);
+    _pages[0].button_top->on_click.Add(this, &Self::ConsentGivenFull);
+    _pages[0].button_bottom->on_click.Add(this, &Self::ShowPanel2);
+    _pages[1].button_top->on_click.Add(this, &Self::ConsentGivenFull);
+    _pages[1].button_bottom->on_click.Add(this, &Self::ShowPanel3);
     _pages[2].button_top->on_click.Add(this, &Self::ConsentGivenToggles);
-    _pages[2].button_bottom->on_click.Add(this, &Self::ShowPanel, 2);
+    _pages[2].button_bottom->on_click.Add(this, &Self::ShowPanel2);
     _user_data_persistent_container->data->IsLoaded({this, &Self::CheckShowConsentFlow});
 }
 
@@ -72,7 +72,7 @@ void ConsentPanelManager::ShowConsentFlow() {
     _canvas_group_controller->SetActive(true);
     _toggle_1->ForceIsOn();
     _toggle_2->ForceIsOn();
-    ShowPanel(1);
+    ShowPanel1();
 }
 
 void ConsentPanelManager::ShowPanel(int number) {
@@ -92,6 +92,10 @@ void ConsentPanelManager::ConsentGiven(bool analytics, bool advertising) {
     answers.Set(ConsentKeys::kAdvertising, advertising);
     _consent_string->Raise(name(), Format("given_{0}_{1}", analytics, advertising));
     _consent_done->Raise(name());
+    Hide();
+}
+
+void ConsentPanelManager::Hide() {
     _canvas_group_controller->SetActive(false);
 }
 
@@ -132,8 +136,12 @@ void ConsentMenuPanel::Started() {
 }
 
 void ConsentMenuPanel::UpdateText() {
-    _text->SetText(StatusLine(platform.consent->Status()) +
-                   Format("\nCan Request Ads: {0}", platform.consent->CanRequestAds()));
+    const ConsentStatus status = platform.consent->Status();
+    std::string text = "\n" + StatusLine(status)->text;
+    if (status == ConsentStatus::kObtained)
+        text += "\n<b>" + td_consent_no_ads->text + "</b>";
+    const TranslationData* ads = platform.consent->CanRequestAds() ? td_consent_ads_on : td_consent_ads_off;
+    _text->SetText(text + "\n" + ads->text, ads->is_right_to_left);
 }
 
 void UpdateConsentButton::UpdatePrivacyButton() {

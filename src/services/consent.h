@@ -52,8 +52,13 @@ private:
     void CheckShowConsentFlow();
     void ShowConsentFlow();
     void ShowPanel(int number);
+    void ShowPanel1() { ShowPanel(1); }
+    void ShowPanel2() { ShowPanel(2); }
+    void ShowPanel3() { ShowPanel(3); }
+    void ConsentGivenFull() { ConsentGiven(true, true); }
     void ConsentGivenToggles();
     void ConsentGiven(bool analytics, bool advertising);
+    void Hide();
 };
 
 class ConsentFormManager : public Component {

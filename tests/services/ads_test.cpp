@@ -82,6 +82,51 @@ TEST_F(AdsTest, InHouseOnesPayAtTheirEndWithinTheLimits) {
     EXPECT_TRUE(ad_gems->IsAdAvailable());
 }
 
+TEST_F(AdsTest, ComeAgainTheNextDayInAnAppThatStaysOpen) {
+    for (double days : {1, -400}) {  // the clock goes on, or is put right
+        save_persistent->data->ad_history.Value()["gems"].resize(5, {"ad_in_house", Clock::UtcNow()});
+        ad_gems->RefreshRewardedAds();
+        Play(0.5);
+        EXPECT_EQ(ad_gems->current_state(), AdUnitState::FrequencyCapped);
+        Clock::Move(TimeSpan::FromDays(days));
+        RunUntil([] { return ad_gems->IsAdAvailable(); }, 65);
+    }
+}
+
+TEST_F(AdsTest, PayOnceForTwoTapsAndNothingForTimeInTheBackground) {
+    OpenMenu();
+    AlwaysShow(ad_breathing);
+    ASSERT_TRUE(ad_gems->ShowAd({}));
+    EXPECT_FALSE(ad_gems->ShowAd({}));
+    EXPECT_FALSE(ad_fairy->ShowAd({}));
+    StayAway(TimeSpan::FromSeconds(60));
+    Use(Vec2(1000, 1796));
+    Play(10);
+    EXPECT_EQ(boost_gems->Value, 0);
+    WatchToTheEnd();
+    EXPECT_EQ(boost_gems->Value, 200);
+}
+
+TEST_F(AdsTest, OfASilentNetworkCannotBeAskedFor) {
+    struct Network : AdNetwork {
+        void Start(Callback<>) override {}
+        void Load(const std::string&, const TextMap&, Callback<std::shared_ptr<NetworkAd>>,
+                  Callback<const ServiceError&> failed) override {
+            give_up = failed;
+        }
+        Callback<const ServiceError&> give_up;
+    };
+    const auto network = std::make_shared<Network>();
+    platform.ads = network;
+    ad_gems->RefreshRewardedAds();
+    OpenMenu();
+    EXPECT_TRUE(Says("Boosts/Ad", "Loading...\n30"));
+    EXPECT_NE(WhyNot("Boosts/Watch"), "");
+    network->give_up({5, "Too slow"});
+    Play(0.3);
+    EXPECT_EQ(WhyNot("Boosts/Watch"), "");
+}
+
 TEST_F(AdsTest, OneThatIsInterruptedByAReloadPaysNothingAndComesAgain) {
     OpenMenu();
     Use("Boosts/Watch");
@@ -135,9 +180,20 @@ TEST_F(AdsTest, OfTheNetworkPayOnlyWhenTheNetworkSaysSo) {
 }
 
 TEST_F(AdsTest, TakeTheirLimitsFromTheServer) {
-    auto send = [](const char* settings) { send_title_data->Raise("Test", TextMap{{"ads_settings", settings}}); };
-    send("{broken");
-    EXPECT_NE(Complaints(), "");
+    auto send = [](const std::string& settings) {
+        send_title_data->Raise("Test", TextMap{{"ads_settings", settings}});
+    };
+    const std::string shipped = The<AdsManager>().OutputAdSettingsJson();
+    const std::string in_house = R"({"strategies": {"ad_in_house": {"frequency_cap": 10, "duration_min": )";
+    for (const std::string& bad : std::vector<std::string>{
+             "{broken", "7", "[]", std::string(90'000, '['), "{" + std::string(200'000, ' ') + "}",
+             R"({"ad_units": {"ad_gems": {"frequency_cap": 1}, "ad_fairy": {"cooldown": "soon"}}})",
+             R"({"ad_units": {"ad_gems": {"frequency_cap": 1e30}}})", in_house + R"(15, "duration_max": 1e30}}})",
+             in_house + R"(-1, "duration_max": 20}}})"}) {
+        send(bad);
+        EXPECT_NE(Complaints(), "") << bad.substr(0, 100);
+        EXPECT_EQ(The<AdsManager>().OutputAdSettingsJson(), shipped) << bad.substr(0, 100);
+    }
     send(R"({"ad_units": {"nowhere": {}, "ad_gems": {"frequency_cap": 3, "fallback_strategy": "nobody",
                  "strategy_ad_unity_settings": {"nobody": {}, "ad_in_house": {"weight": 2}}}},
              "strategies": {"ad_in_house": {"frequency_cap": 7, "duration_min": 30, "duration_max": 40}}})");
@@ -169,6 +225,18 @@ TEST_F(AdsTest, OfSourcesThatFailAreNeverShown) {
     EXPECT_FALSE(ad_gems->IsAdAvailable());
     Play(1);
     EXPECT_TRUE(ad_gems->IsAdAvailable());
+
+    flaky->_show_failure_chance = 1;
+    ad_gems->Initialize();
+    Play(2);
+    ad_gems->ShowAd({});
+    Play(1);
+    EXPECT_EQ(ad_gems->current_state(), AdUnitState::NoAdAvailable);
+    EXPECT_EQ(ad_gems->ad_watched_count(), 0);
+
+    auto told = [](const RewardedAdError& error) { return Format("{0} {1}", error.GetCode(), error.GetMessage()); };
+    EXPECT_EQ(told(NullAdStrategy().CreateRewardedAd()->error), "0 Null Ad");
+    EXPECT_EQ(told(AdNetworkStrategy().CreateRewardedAd()->error), "-1 No Error Found");
 }
 
 struct ConsentTest : GardenTest {

@@ -24,6 +24,7 @@ void AddAdNetwork(SceneObject& app) {
     When(ads_sdk_initialized, ads, &AdsManager::Initialize);
     When(send_title_data, ads, &AdsManager::ReceiveTitleData);
     When(world_started, ads, &AdsManager::ReplaceInterruptedAds);
+    When(playtime_one_minute, ads, &AdsManager::ForgetOldAds);  // the app may run for days
 }
 
 void AddInHouseAds(SceneObject& world) {

@@ -1,5 +1,7 @@
 #include "services/ads/ad_strategies.h"
 
+#include "engine/core/format.h"
+#include "engine/core/log.h"
 #include "engine/core/main_thread.h"
 #include "engine/platform/ads.h"
 #include "engine/platform/platform.h"
@@ -9,9 +11,11 @@
 
 namespace {
 
+constexpr float kShortestAd = 1, kLongestAd = 300;  // seconds, in which the player can do nothing else
+
 class AdNetworkRewardedAd : public RewardedAd {
 public:
-    using RewardedAd::RewardedAd;
+    explicit AdNetworkRewardedAd(RewardedAdStrategy& source) : RewardedAd(source, AdNetworkAdError()) {}
 
     void Take(std::shared_ptr<NetworkAd> video) {
         _video = std::move(video);
@@ -24,7 +28,8 @@ public:
         };
         _video->OnOpened.Add(pass_on(&RewardedAd::AdOpened));
         _video->OnClosed.Add(pass_on(&RewardedAd::AdClosed));
-        _video->OnFailed.Add([failed = pass_on(&RewardedAd::AdFailed)](const ServiceError& why) { failed(why); });
+        _video->OnFailed.Add(
+            [failed = pass_on(&RewardedAd::AdFailed)](const ServiceError& why) { failed(AdNetworkAdError(why)); });
     }
     bool CanShowAd() const override { return _video && _video->CanShow() && RewardedAd::CanShowAd(); }
     void Show(const Callback<RewardedAdStrategy&>& on_reward_earned) override {
@@ -37,7 +42,8 @@ private:
 
 class InternalRewardedAd : public RewardedAd {
 public:
-    explicit InternalRewardedAd(InternalRewardedAdStrategy& source) : RewardedAd(source), _source(source) {}
+    explicit InternalRewardedAd(InternalRewardedAdStrategy& source)
+        : RewardedAd(source, InternalAdError()), _source(source) {}
 
     void Show(const Callback<RewardedAdStrategy&>& on_reward_earned) override {
         const float duration = RandomExtensions::GetRandomValueBetween(_source._internal_ad_duration_range);
@@ -54,7 +60,7 @@ private:
 
 class NullAd : public RewardedAd {
 public:
-    explicit NullAd(RewardedAdStrategy& source) : RewardedAd(source) { error = ServiceError{0, "Null Ad"}; }
+    explicit NullAd(RewardedAdStrategy& source) : RewardedAd(source, NullAdError()) {}
 
     bool CanShowAd() const override { return false; }
     void Show(const Callback<RewardedAdStrategy&>&) override {}
@@ -64,8 +70,7 @@ class TestAd : public InternalRewardedAd {
 public:
     TestAd(InternalRewardedAdStrategy& source, bool load_is_successful, bool show_is_successful)
         : InternalRewardedAd(source), _show_is_successful(show_is_successful) {
-        if (!load_is_successful)
-            error = Failure();
+        error = TestAdError(load_is_successful);
     }
 
     bool CanShowAd() const override { return !HasError() && RewardedAd::CanShowAd(); }
@@ -73,12 +78,10 @@ public:
         if (_show_is_successful)
             InternalRewardedAd::Show(on_reward_earned);
         else
-            AdFailed(Failure());
+            AdFailed(TestAdError(false));
     }
 
 private:
-    static ServiceError Failure() { return {0, "Ad Failed"}; }
-
     bool _show_is_successful;
 };
 
@@ -89,7 +92,7 @@ void RewardedAd::ChangeState(AdState state) {
         OnStateChanged(*this);
 }
 
-void RewardedAd::AdFailed(const ServiceError& why) {
+void RewardedAd::AdFailed(const RewardedAdError& why) {
     error = why;
     OnAdFailed(*this);
 }
@@ -159,7 +162,7 @@ void AdNetworkStrategy::LoadRewardedAd(const std::shared_ptr<RewardedAd>& ad, co
         loaded();
     };
     auto fail = [ad, loaded](const ServiceError& why) {
-        ad->error = why;
+        ad->error = AdNetworkAdError(why);
         loaded();
     };
     platform.ads->Load(request.ad_unit_id, extras, {this, take}, {this, fail});
@@ -172,7 +175,7 @@ std::shared_ptr<RewardedAd> InternalRewardedAdStrategy::CreateRewardedAd() {
 }
 
 void InternalRewardedAdStrategy::ShowAd(float duration, const Callback<>& on_complete) {
-    _show_internal_ad->Raise(name(), InternalAdData{duration, on_complete});
+    _show_internal_ad->Raise(name(), InternalAdData::Builder(duration).WithOnComplete(on_complete).Build());
 }
 
 AdStrategySettings InternalRewardedAdStrategy::GetStrategySettings() const {
@@ -181,8 +184,13 @@ AdStrategySettings InternalRewardedAdStrategy::GetStrategySettings() const {
 
 void InternalRewardedAdStrategy::ApplyAdStrategySettings(const AdStrategySettings& settings) {
     RewardedAdStrategy::ApplyAdStrategySettings(settings);
-    if (settings.duration_min > 0 && settings.duration_max > 0)  // left out, they would make ads of no length
-        _internal_ad_duration_range = {settings.duration_min, settings.duration_max};
+    const Vec2 range(settings.duration_min, settings.duration_max);
+    if (range == Vec2(0))  // left out
+        return;
+    if (range == glm::clamp(range, kShortestAd, kLongestAd))
+        _internal_ad_duration_range = range;
+    else
+        Log::Warning(Format("{0}: no ad lasts from {1} to {2} seconds", name(), range.x, range.y), this);
 }
 
 void InternalRewardedAdStrategy::Fields(FieldList& field) {

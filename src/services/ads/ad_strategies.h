@@ -13,25 +13,54 @@ class RewardedAdStrategy;
 
 enum class AdState { Created, Failed, Loaded, Opened, Closed };
 
+// What has gone wrong with an ad, if anything. Its kinds only fill it in.
+class RewardedAdError {
+public:
+    bool HasError() const { return _has_error; }
+    const std::string& GetMessage() const { return _cause.message; }
+    int GetCode() const { return _cause.code; }
+
+protected:
+    RewardedAdError(bool has_error, ServiceError cause) : _has_error(has_error), _cause(std::move(cause)) {}
+
+private:
+    bool _has_error;
+    ServiceError _cause;
+};
+
+struct AdNetworkAdError : RewardedAdError {
+    explicit AdNetworkAdError(const MaybeError& error = {})
+        : RewardedAdError(error.has_value(), error.value_or(ServiceError{-1, "No Error Found"})) {}
+};
+struct InternalAdError : RewardedAdError {
+    InternalAdError() : RewardedAdError(false, {}) {}
+};
+struct NullAdError : RewardedAdError {
+    NullAdError() : RewardedAdError(true, {0, "Null Ad"}) {}
+};
+struct TestAdError : RewardedAdError {
+    explicit TestAdError(bool is_successful) : RewardedAdError(!is_successful, {0, "Ad Failed"}) {}
+};
+
 // One ad, which is shown once.
 class RewardedAd : public std::enable_shared_from_this<RewardedAd> {
 public:
-    explicit RewardedAd(RewardedAdStrategy& source) : strategy(source) {}
+    RewardedAd(RewardedAdStrategy& source, RewardedAdError its_error) : strategy(source), error(std::move(its_error)) {}
     virtual ~RewardedAd() = default;
 
     RewardedAdStrategy& strategy;
-    MaybeError error;
+    RewardedAdError error;
     Action<RewardedAd&> OnAdOpened, OnAdClosed, OnAdFailed, OnStateChanged;
 
     AdState state() const { return _state; }
     void ChangeState(AdState state);
-    bool HasError() const { return error.has_value(); }
+    bool HasError() const { return error.HasError(); }
     virtual bool CanShowAd() const { return _state == AdState::Loaded; }
     virtual void Show(const Callback<RewardedAdStrategy&>& on_reward_earned) = 0;
 
     void AdOpened() { OnAdOpened(*this); }
     void AdClosed() { OnAdClosed(*this); }
-    void AdFailed(const ServiceError& why);
+    void AdFailed(const RewardedAdError& why);
 
 private:
     AdState _state = AdState::Created;

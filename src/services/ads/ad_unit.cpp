@@ -6,7 +6,6 @@
 #include "engine/core/rounding.h"
 #include "framework/event_channels.h"
 #include "framework/random_helpers.h"
-#include "framework/shared_values.h"
 #include "persistence/save_containers.h"
 #include "services/consent.h"
 #include "ui/texts/translations.h"
@@ -102,9 +101,16 @@ int RewardedAdUnit::ad_watched_count() const {
     return _user_data_persistent_container->data->ints.Get(kCountKey);
 }
 
-void RewardedAdUnit::CleanHistory() {
-    std::erase_if(placement_ad_history(),
-                  [](const RewardedAdHistory& ad) { return (Clock::UtcNow() - ad.time).TotalDays() >= 1; });
+// One that lies far ahead was watched by a wrong clock, and would cool down until then.
+bool RewardedAdUnit::CleanHistory() {
+    return std::erase_if(placement_ad_history(), [](const RewardedAdHistory& ad) {
+               return std::abs((Clock::UtcNow() - ad.time).TotalDays()) >= 1;
+           }) > 0;
+}
+
+void RewardedAdUnit::ForgetOldAds() {
+    if (_current_state != AdUnitState::NotInitialized && CleanHistory())
+        RefreshRewardedAds();
 }
 
 void RewardedAdUnit::ResetPlacementHistory() {
@@ -131,9 +137,9 @@ void RewardedAdUnit::CreateAndLoad(RewardedAdStrategy& strategy) {
     _rewarded_ads[&strategy] = ad;
     const DataByName<bool>& answers = _user_data_persistent_container->data->bools;
     const Callback<> loaded(this, [this, ad] { HandleLoaded(ad); });
-    strategy.LoadRewardedAd(
-        ad, {answers.Get(ConsentKeys::kNeeded), answers.Get(ConsentKeys::kAdvertising), GetAndroidAdUnitId()},
-        [loaded] { MainThread::Post(loaded); });
+    strategy.LoadRewardedAd(ad,
+                            {answers.Get(ConsentKeys::kNeeded), answers.Get(ConsentKeys::kAdvertising), GetAdUnitId()},
+                            [loaded] { MainThread::Post(loaded); });
 }
 
 void RewardedAdUnit::HandleLoaded(const std::shared_ptr<RewardedAd>& ad) {
@@ -177,7 +183,7 @@ std::string RewardedAdUnit::UnitId(const std::string& own) const {
 // --- Showing
 
 bool RewardedAdUnit::ShowAd(const Callback<>& on_reward_earned) {
-    if (!IsEligible())
+    if (!IsEligible() || _ad_is_showing->Value())
         return false;
     RewardedAd* ad = _strategy_manager.GetRandomizedAd(full_ad_history(), _placement_key, _rewarded_ads);
     _on_reward_earned = on_reward_earned;
@@ -291,4 +297,5 @@ void RewardedAdUnit::Fields(FieldList& field) {
     field("_errors", _errors);
 }
 
+ASSET_CLASS(SharedAdState);
 ASSET_CLASS(RewardedAdUnit);

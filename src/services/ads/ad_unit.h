@@ -3,15 +3,16 @@
 
 #include <map>
 
-#include "persistence/resettable_assets.h"
+#include "framework/shared_values.h"
 #include "services/ads/ad_strategies.h"
 
 class GameEvent;
-class SharedBool;
 class TranslationData;
 class UserDataPersistentContainer;
 
 enum class AdUnitState { NotInitialized, Loading, AdAvailable, NoAdAvailable, FrequencyCapped };
+
+class SharedAdState : public Shared<AdUnitState> {};
 
 using AdsBySource = std::map<const RewardedAdStrategy*, std::shared_ptr<RewardedAd>>;
 
@@ -57,16 +58,20 @@ public:
     int NumAdsWatched() const;
     int ad_watched_count() const;  // ever, in all placements
     std::string GetErrorMessages() const;
+    std::string GetErrorMessage() const { return {}; }  // what went wrong with one ad is never told
+    std::string GetAdUnitId() const { return GetAndroidAdUnitId(); }
     std::string GetAndroidAdUnitId() const { return UnitId(android_ad_unit_id); }
     std::string GetiOSAdUnitId() const { return UnitId(ios_ad_unit_id); }
 
     void Initialize();
-    // Without a reward of the caller's, it pays gems. False when there is no ad to show.
+    // Without a reward of the caller's, it pays gems. False when there is no ad to show, or one is on already.
     bool ShowAd(const Callback<>& on_reward_earned);
     // Loads anew what has failed.
     void RefreshRewardedAds();
     // An in-house ad goes with the world in which it plays, and pays nothing.
     void ReplaceInterruptedAds();
+    // Those that were watched a day ago make room for new ones.
+    void ForgetOldAds();
     void ResetPlacementHistory();
 
     AdUnitSettings GetAdUnitSettings() const;
@@ -81,7 +86,8 @@ private:
     AdHistory& full_ad_history() const;
     WatchedAds& placement_ad_history() const { return full_ad_history()[_placement_key]; }
     std::string UnitId(const std::string& own) const;
-    void CleanHistory();
+    // Tells whether any were too old.
+    bool CleanHistory();
     bool IsEligible() const;
     bool HasValidAd() const;
 

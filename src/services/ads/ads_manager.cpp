@@ -10,6 +10,12 @@
 #include "persistence/save_containers.h"
 #include "services/ads/ad_unit.h"
 
+namespace {
+
+constexpr size_t kLongestSettings = 100'000;  // bytes
+
+}  // namespace
+
 void AdNetworkManager::Note(bool& is_done) {
     if (!std::exchange(is_done, true) && _form_is_done && _consent_is_done)
         platform.ads->Start({this, [this] { ads_sdk_initialized->Raise(name()); }});
@@ -32,11 +38,18 @@ void AdsManager::ReplaceInterruptedAds() {
         unit->ReplaceInterruptedAds();
 }
 
+void AdsManager::ForgetOldAds() {
+    for (RewardedAdUnit* unit : _rewarded_ad_units)
+        unit->ForgetOldAds();
+}
+
 void AdsManager::ReceiveTitleData(const TextMap& title_data) {
     const std::string* text = title_data.Find(_settings_key);
     if (!text)
         return;
     try {
+        if (text->size() > kLongestSettings)
+            throw JsonError("too long a text");
         if (const auto settings = Json::Read<std::optional<AdsSettings>>(*text))
             ApplyAdSettings(*settings);
     } catch (const JsonError& error) {

@@ -13,8 +13,23 @@ class Timer;
 class TranslationData;
 
 struct InternalAdData {
+    class Builder;
+
     float duration = 0;      // seconds
     Callback<> on_complete;  // when its screen closes
+};
+
+class InternalAdData::Builder {
+public:
+    explicit Builder(float duration) : _data{duration, {}} {}
+    Builder& WithOnComplete(Callback<> on_complete) {
+        _data.on_complete = std::move(on_complete);
+        return *this;
+    }
+    InternalAdData Build() const { return _data; }
+
+private:
+    InternalAdData _data;
 };
 
 class InternalAdStrategy : public Asset {
