@@ -1,6 +1,7 @@
 // Reminders, news, the update and the review, as a player meets them.
 #include "engine/device/facts.h"
 #include "engine/device/files.h"
+#include "engine/platform/backend.h"
 #include "engine/platform/platform.h"
 #include "flora/kinds/catalogue.h"
 #include "persistence/save_containers.h"
@@ -8,6 +9,7 @@
 #include "scenes/shared/services.h"
 #include "services/notices/notifications.h"
 #include "services/notices/reviews.h"
+#include "services/notices/title_news.h"
 #include "services/notices/versions.h"
 #include "services/timed_events.h"
 #include "support/garden_test.h"
@@ -62,6 +64,9 @@ TEST_F(NoticesTest, RemindersArePushedForwardAndRespectARefusal) {
     RunUntil([] { return Saved().bools.Get("notif_perm_received"); });
 
     Asked("notifications");
+    StayAway(TimeSpan::FromSeconds(1));
+    EXPECT_EQ(Asked("notifications"), "") << "nothing grows yet while he is away";
+    Kind("tulip_2")->LoadDiscovered(true);
     const DateTime full = Clock::LocalNow() + TimeSpan::FromMinutes(240);
     StayAway(TimeSpan::FromSeconds(1));
     EXPECT_EQ(Asked("notifications"), Format("schedule 8888 \"Idle Income Max Capacity\" for {0}", full));
@@ -127,6 +132,25 @@ TEST_F(NoticesTest, NewsComeUpOnceAndReleaseNotesOnlyForTheirVersion) {
     EXPECT_FALSE(Sees("Update button/Button"));
 }
 
+TEST_F(NoticesTest, OddNewsDoNoHarm) {
+    using namespace std::string_literals;
+    auto content = [](const std::string& text) { return "{\"content\": \"" + text + "\"}"; };
+    title_news_data->_value.forced_refresh = true;
+    for (const std::string& body :
+         {"null"s, "7"s, ""s, std::string(19'000, '['), R"({"content": {"a": [1]}, "version": 3, "category": null})"s,
+          content("\xff\xc3 \\u0000 {0} </b></size></color> <b"), content(std::string(19'000, 'W')),
+          content("<size=1e30>Huge"), content("<size=20000>Huge"), content("<size=1e-30>Tiny")}) {
+        SCOPED_TRACE(body.substr(0, 60));
+        send_title_news->Raise("server", std::vector<NewsItem>{{"odd", Clock::UtcNow(), "Odd", body},
+                                                               {"good", Clock::UtcNow(), "Good", content("Tulips")}});
+        Play(0.4);
+        const bool is_dropped = !Complaints().empty();
+        EXPECT_EQ(is_dropped, !body.starts_with("{"));
+        EXPECT_EQ(Read("Subtitle"), is_dropped ? "Good" : "Odd");
+        Use("td_title_news/Close");
+    }
+}
+
 TEST_F(NoticesTest, NewsAreFetchedSeldomUnlessThePlayerAsks) {
     Publish("Spring", R"("content": "The tulips are out.")");
     Asked("backend");
@@ -142,6 +166,10 @@ TEST_F(NoticesTest, NewsAreFetchedSeldomUnlessThePlayerAsks) {
     std::remove((Files::DataFolder() + "-backend/silent").c_str());
     Use("Refresh");
     EXPECT_EQ(Read("Panels/td_title_news"), "News; Spring; The tulips are out.");
+
+    Asked("backend");
+    ComeBackAfter(-24 * 400);  // his clock was wrong
+    EXPECT_NE(Asked("backend").find("news"), std::string::npos);
 }
 
 TEST_F(NoticesTest, AReviewIsAskedForSeldomAndAtAQuietMoment) {

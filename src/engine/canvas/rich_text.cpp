@@ -151,6 +151,7 @@ void RichText::Shaped::Read(std::string_view text, float size) {
     codes.clear();
     characters.clear();
     inks.assign({Ink{size}});
+    constexpr float kLargest = 1000;  // texts also come from the server
     int bold = 0;
     std::vector<Color> colors;
     std::vector<float> sizes;
@@ -170,7 +171,7 @@ void RichText::Shaped::Read(std::string_view text, float size) {
             bold = std::max(bold - 1, 0);
         else if (ReadValue(tag, "color", value) && Color::Parse(value, color))
             colors.push_back(color);
-        else if (ReadValue(tag, "size", value) && ParseNumber(value, number) && number > 0)
+        else if (ReadValue(tag, "size", value) && ParseNumber(value, number) && number > 0 && number <= kLargest)
             sizes.push_back(number);
         else if (tag == "/color")
             colors.resize(colors.size() - !colors.empty());

@@ -89,7 +89,8 @@ void IdleMaturity::ForgetGrowth() {
 }
 
 void IdleMaturity::SetupNotification() const {
-    _notifications->ScheduleIdleIncomeIsFull(max_minutes_away());
+    if (condition_is_enabled.IsMet())
+        _notifications->ScheduleIdleIncomeIsFull(max_minutes_away());
 }
 
 void IdleMaturity::ResetConditional() {

@@ -64,23 +64,24 @@ void TitleNewsPanel::ShowTitleNews() {
 
 void UpdateIsAvailableDisplay::Started() {
     _button->on_click.Add(this, &UpdateIsAvailableDisplay::ShowWindow);
+    const Callback<> open_store(this, [this] { Links::Open(store_page_url); });
+    const Callback<> leave_it(this, [] {});  // without an action the window shows no button
+    _modal_options = ModalWindowOptions(ModalWindowOptions::Message, _td_update_available->text, _icon->sprite(),
+                                        open_store, _td_update->text, false, leave_it, _td_cancel->text);
     _title_news_data->OnTitleNewsEntriesChanged.Add(this, &UpdateIsAvailableDisplay::CheckVersion);
     CheckVersion(_title_news_data->Value());
 }
 
 void UpdateIsAvailableDisplay::CheckVersion(const TitleNewsData& data) {
     using namespace VersionNumberExtensions;
-    _newest_version = data.newest() ? data.newest()->version : SemanticVersion();
-    _canvas_group_controller->SetActive(IsVersionNewer(_newest_version, OfThisApp()));
+    constexpr std::string_view kMark = "<Version>";
+    const SemanticVersion newest = data.newest() ? data.newest()->version : SemanticVersion();
+    std::string& text = _modal_options.content_text = _td_update_available->text;
+    if (const size_t mark = text.find(kMark); mark != text.npos)
+        text.replace(mark, kMark.size(), Format("<b>{0}.{1}.{2}</b>", newest.major, newest.minor, newest.patch));
+    _canvas_group_controller->SetActive(IsVersionNewer(newest, OfThisApp()));
 }
 
 void UpdateIsAvailableDisplay::ShowWindow() {
-    constexpr std::string_view kMark = "<Version>";
-    const auto [major, minor, patch] = _newest_version;
-    std::string text = _td_update_available->text;
-    if (const size_t mark = text.find(kMark); mark != text.npos)
-        text.replace(mark, kMark.size(), Format("<b>{0}.{1}.{2}</b>", major, minor, patch));
-    _show_modal_window->Raise(name(), ModalWindowOptions(ModalWindowOptions::Message, text, _icon->sprite(),
-                                                         {this, [this] { Links::Open(store_page_url); }},
-                                                         _td_update->text, false, {this, [] {}}, _td_cancel->text));
+    _show_modal_window->Raise(name(), _modal_options);
 }

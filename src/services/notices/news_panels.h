@@ -59,5 +59,5 @@ private:
     void CheckVersion(const TitleNewsData& data);
     void ShowWindow();
 
-    SemanticVersion _newest_version;
+    ModalWindowOptions _modal_options;
 };

@@ -7,6 +7,7 @@
 
 void Notifications::Setup() {
     platform.notifications->RegisterChannel(default_channel_id, "Default Channel", "Generic notifications");
+    platform.notifications->OnReceived.AddOnce(this, &Notifications::HandleReceived);
     _data_persistent->data->IsLoaded({this, &Notifications::Load});
 }
 

@@ -42,6 +42,7 @@ public:
 
     // Asks the player once in his life.
     Routine RequestNotificationPermission();
+    void RequestPermission() {}  // a button can't make the game ask again
     void PermissionGranted(bool status) { NoteAnswer(_permission_received, status); }
     void PermissionDenied(bool status) { NoteAnswer(_permission_denied_soft, status); }
     void PermissionDeniedAndDontAskAgain(bool status) { NoteAnswer(_permission_denied_hard, status); }
@@ -52,6 +53,7 @@ private:
     void CheckIntentData();
     void CheckBools();
     void ScheduleComeBackNotifications();
+    void HandleReceived(int, const Notification&) {}  // he is here already
     void NoteAnswer(const std::string& key, bool status);
     bool IsDeclined() const;
 };

@@ -77,8 +77,14 @@ void ReviewManager::RequestShowReviewPrompt() {
 // He has agreed, whatever the store makes of it.
 void ReviewManager::ShowReviewPrompt() {
     SetReviewStateToAskedAccepted();
-    platform.review->RequestFlow({this, [](const MaybeError& error) {
-                                      if (!error)
-                                          platform.review->LaunchFlow({});
-                                  }});
+    RequestReviewObject();
+}
+
+void ReviewManager::RequestReviewObject() {
+    platform.review->RequestFlow({this, &ReviewManager::ShowStoreReviewPrompt});
+}
+
+void ReviewManager::ShowStoreReviewPrompt(const MaybeError& request_error) {
+    if (!request_error)
+        platform.review->LaunchFlow({});
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "economy/condition.h"
+#include "engine/platform/service.h"
 #include "engine/scene/component.h"
 
 class ExecutionState;
@@ -51,6 +52,8 @@ private:
     void ClearTriggers();
     bool HasAsksLeft() const { return _times_asked < _max_asks && _review_state != ReviewState::Asked_Accepted; }
     void ShowReviewPrompt();
+    void RequestReviewObject();
+    void ShowStoreReviewPrompt(const MaybeError& request_error);
 
     int _times_asked = 0;
     ReviewState _review_state = ReviewState::Unasked;

@@ -16,9 +16,11 @@ std::optional<TitleNewsEntry> ParseNews(const NewsItem& item) {
     try {
         if (item.title.size() + item.body.size() > kLongestNews)
             throw JsonError("Too long a text");
-        const auto members = Json::Read<TextMap>(item.body);
+        const auto members = Json::Read<std::optional<TextMap>>(item.body);
+        if (!members)
+            throw JsonError("No record");
         auto member = [&](const char* name, const std::string& otherwise) {
-            const std::string* text = members.Find(name);
+            const std::string* text = members->Find(name);
             return text ? *text : otherwise;
         };
         return TitleNewsEntry{.json = item.body,
@@ -67,7 +69,8 @@ void TitleNewsManager::Setup() {
 bool TitleNewsManager::ShouldCheckForNews() const {
     const UserDataPersistent& saved = *_user_data_persistent->data;
     const TimeSpan since = Clock::UtcNow() - saved.dates.Get(kLastReceived, DateTime::kMin);
-    return since.TotalHours() >= double(_delay_between_checks_in_hours) ||
+    const bool clock_was_set_back = since.ticks < 0;
+    return clock_was_set_back || since.TotalHours() >= double(_delay_between_checks_in_hours) ||
            VersionNumberExtensions::IsVersionNewer(Facts::Get().app_version, saved.strings.Get(kVersionThen, "0.0.0"));
 }
 
