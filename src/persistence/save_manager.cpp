@@ -115,6 +115,8 @@ void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const 
 }
 
 void SaveManager::HandleCloudSaved() {
+    if (!_loading_custom_save)
+        _data_manager->SetDeviceSaveWins(false);
     _last_cloud_save_time->SetValue(Clock::UtcNow());
 }
 
@@ -140,6 +142,7 @@ void SaveManager::LoadSpecificFileName(const std::string& file_name) {
         Log::Error(error.what(), this);
         return;
     }
+    _data_manager->SetDeviceSaveWins(true);
     _loading_custom_save = true;  // the game as it stands must not be saved over it
     Scenes::LoadAlone("App");
 }

@@ -3,6 +3,7 @@
 #include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "engine/device/files.h"
+#include "engine/device/preferences.h"
 #include "engine/platform/backend.h"
 #include "framework/event_channels.h"
 #include "persistence/save_containers.h"
@@ -12,6 +13,7 @@
 namespace {
 
 const std::string kFirstWorld = "world_1";
+const std::string kDeviceSaveWins = "device_save_wins";
 
 std::string GrantName(const std::string& currency, const std::string& world_key) {
     return world_key + "_" + currency + "_to_grant";
@@ -37,7 +39,13 @@ void UserDataManager::ResetDataAll() {
     log("(0) ");
     Reset();
     LoadAll(true, nullptr, false);
+    SetDeviceSaveWins(true);
     log("(1) ");
+}
+
+void UserDataManager::SetDeviceSaveWins(bool wins) {
+    if (Preferences::GetInt(kDeviceSaveWins) != int(wins))
+        Preferences::Set(kDeviceSaveWins, int(wins));
 }
 
 void UserDataManager::LoadAll(bool reset_data, const BackendRecords* records, bool force_cloud_download) {
@@ -49,27 +57,31 @@ void UserDataManager::LoadAll(bool reset_data, const BackendRecords* records, bo
         Log::Error(error.what(), this);
     }
 
+    if (force_cloud_download)
+        SetDeviceSaveWins(false);
+    const BackendRecords* players_records = Preferences::GetInt(kDeviceSaveWins) ? nullptr : records;
+
     bool is_as_saved = true;
-    auto load = [&](auto& data) {
+    auto load = [&](auto& data, const BackendRecords* its_records) {
         if (reset_data)
             data->SetDefaults();
         is_as_saved &= !reset_data && Read(data);
-        is_as_saved &= !Merge(*data, records, force_cloud_download);
+        is_as_saved &= !Merge(*data, its_records, force_cloud_download);
     };
 
     auto& persistent = _persistent_container->data;
-    load(persistent);
+    load(persistent, players_records);
     persistent->CheckData();
     persistent->OnLoaded();
 
     for (UserDataWorldContainer* world : _data_world_containers) {
         if (world->data->Save_Version.Value() == 0)  // as the designer made it
             world->data->SetDefaults();
-        load(world->data);
+        load(world->data, players_records);
     }
 
     auto& server_side = _server_side_container->data;
-    load(server_side);
+    load(server_side, records);
     if (!is_as_saved) {  // the player and the worlds belong together
         SaveBatch files;
         files.Add({_game_key, persistent->key}, *persistent);

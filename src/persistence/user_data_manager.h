@@ -38,6 +38,9 @@ public:
     void Load(const BackendRecords* records = nullptr, bool force_cloud_download = false);
     // For developers: everything as in a new game.
     void ResetDataAll();
+    // For a save that a developer has put in place: the account's counts as newer, but must not replace it. It holds,
+    // also over restarts, until the account has got this one.
+    void SetDeviceSaveWins(bool wins);
     // Records that came later: only what the server has to say counts.
     void RefreshCloudSaveData(const BackendRecords* records);
 

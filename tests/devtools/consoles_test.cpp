@@ -1,22 +1,44 @@
 #include "../buildings/buildings_test.h"
+#include "boosts/boost.h"
 #include "buildings/research/greenhouse.h"
 #include "buildings/research/research.h"
 #include "economy/currency.h"
+#include "economy/idle_attribute.h"
 #include "engine/canvas/dropdown.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/canvas/text_input.h"
 #include "engine/canvas/toggle.h"
 #include "engine/device/files.h"
 #include "engine/device/preferences.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
+#include "flora/plants/flora_requests.h"
 #include "flora/soil/plots.h"
+#include "flora/soil/queued_flora.h"
+#include "flora/soil/seeds.h"
 #include "framework/shared_values.h"
 #include "input/external_data.h"
+#include "minigames/fairies.h"
 #include "persistence/execution_states.h"
+#include "persistence/game_clock.h"
 #include "quests/daily/slots.h"
+#include "quests/daily/week.h"
+#include "quests/quest.h"
 #include "quests/quest_info.h"
 #include "scenes/devtools/commands.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/boosts.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
+#include "scenes/shared/quests.h"
+#include "scenes/shared/services.h"
+#include "scenes/shared/worlds.h"
+#include "services/ads/ad_unit.h"
+#include "services/notices/reviews.h"
+#include "workers/focus_boost.h"
+#include "worlds/panels/prestige_panels.h"
+#include "worlds/worlds.h"
 
 namespace {
 
@@ -46,7 +68,7 @@ struct ConsolesTest : BuildingsTest {
     // It is scrolled into view first.
     void Push(const std::string& name) {
         const std::string target = "Console/" + name;
-        for (float position : {1.f, 0.5f, 0.f})
+        for (float position : {1.f, 0.75f, 0.5f, 0.25f, 0.f})
             if (!WhyNot(target).empty()) {
                 Find(target).GetAbove<ScrollView>()->SetVerticalPosition(position);
                 RunFrame();
@@ -57,6 +79,17 @@ struct ConsolesTest : BuildingsTest {
         Push(field);
         text.empty() ? Press(Key::kBackspace) : Type(text);
         Press(Key::kEnter);
+    }
+    void Choose(const std::string& group, const std::string& option) {
+        Dropdown& choice = Find<Dropdown>("Console/" + group + "/Argument");
+        choice.SetIndex(int(std::ranges::find(choice.options(), option) - choice.options().begin()));
+    }
+    // Tells whether the console found something to do it with.
+    bool Does(const std::string& command) {
+        CloseNews();
+        Raised();
+        Push(command);
+        return Raised().find("show_alert") == std::string::npos;
     }
     void AwaitWorld() {
         RunUntil([] { return es_final->has_completed(); });
@@ -148,6 +181,12 @@ TEST_F(ConsolesTest, EveryCommandRunsInTheGarden) {
             } else if (text == "Free items") {
                 Use("Free items/Close");
                 Use("Panels/Close");
+            } else if (text == "Steps on/off") {
+                EXPECT_TRUE(Sees("Start progress/Steps"));
+                Open(group.tab);
+                Push(text);
+                EXPECT_FALSE(Sees("Start progress/Steps"));
+                Open(group.tab);
             } else if (text == "Prestige") {
                 AwaitWorld();
                 OpenSections(2);
@@ -158,10 +197,149 @@ TEST_F(ConsolesTest, EveryCommandRunsInTheGarden) {
             }
         }
     }
-    EXPECT_EQ(idle, "Buy upgrades; ") << "no panel has offered one";
+    EXPECT_EQ(idle, "Start quest; Buy upgrades; Unlock world; Wipe all saves; ")
+        << "these need more than the first choice";
     Play(5);
+    Push("Hide interface");
+    EXPECT_FALSE(Sees("Top bar/Settings"));
+    Use(Vec2(540, 1850));
+    EXPECT_TRUE(Sees("Top bar/Settings"));
     Push("Hide console");
     EXPECT_NE(WhyNot("Open console"), "");
+}
+
+TEST_F(ConsolesTest, GardenCommandsDoWhatTheySay) {
+    OpenSections(3);
+    lumen->Add(1500, true);
+    Build("Homes", "bower", {11, 8});
+    spawn_flora->Raise("Test", PlantedFloraRequest{Kind("tulip_3"), PlaceOf({9, 9})});
+    spawn_wild_flora->Raise("Test", WildFloraRequest{Kind("weed_1"), PlaceOf({8, 8}), 0});
+    SetAdmin(true);
+    Open("Garden");
+    ASSERT_TRUE(PlantAt({8, 8}) && !PlantAt({9, 9})->IsMature());
+    EXPECT_TRUE(Does("Remove weeds") && active_flora_controllers->GetAllWeeds().empty());
+    EXPECT_TRUE(Does("Ripen all") && PlantAt({9, 9})->IsMature());
+    EXPECT_TRUE(Does("Auto sow") && The<SeedManager>()._auto_plant && !The<QueuedFloraManager>()._auto_plant);
+    EXPECT_TRUE(Does("Auto plant") && The<QueuedFloraManager>()._auto_plant);
+    EXPECT_TRUE(Does("Unlock all") && Kind("bell_5")->Discovered());
+    EXPECT_TRUE(Does("Lock all") && !Kind("bell_5")->Discovered() && Kind("bell_1")->Discovered());
+
+    const auto workers = Find("Garden").GetAllBelow<NPCFocusBoost>();
+    ASSERT_GE(workers.size(), 2u);
+    EXPECT_TRUE(Does("Offer boost") && std::ranges::all_of(workers, &Focus::boost_available));
+    EXPECT_TRUE(Does("Full power") && workers.back()->curr_power_amount() > 1.5f);
+
+    Fill("Time in this world/Argument", "90");
+    Push("Set time");
+    EXPECT_NEAR(time_data->GetTimeInSeconds(), 5400, 1);
+    Push("Reset time");
+    EXPECT_LT(time_data->GetTimeInSeconds(), 1);
+    EXPECT_TRUE(Does("Gem fairy") && Scenes::Find<TreasureGoblinController>());
+}
+
+TEST_F(ConsolesTest, QuestAndMoneyCommandsDoWhatTheySay) {
+    OpenSections(3);
+    lumen->Add(1e5, true);
+    Build("Garden", "greenhouse", {8, 8});
+    ResearchSlot& research = *The<ResearchBuildingController>().research_slots.front();
+    research.ForceStartResearch(Kind("tulip_3"));
+    SetAdmin(true);
+    Open("Quests");
+    EXPECT_TRUE(Does("Next step") && research.quest()->current_quest_step_index() == 1);
+    EXPECT_TRUE(Does("Complete step") && research.quest()->IsCurrentQuestStepStateDone());
+    Choose("Quest", "quest_31");
+    EXPECT_FALSE(Does("Start quest")) << "its turn has not come";
+
+    Quest& first = *quest_map->GetQuestById(Assets::Get<QuestInfo>("quest_01")->id);
+    first.ForceCompleteCurrQuestStep();
+    first.state = QuestState::CAN_START;
+    Choose("Quest", "quest_01");
+    EXPECT_TRUE(Does("Start quest") && first.is_active());
+
+    QuestSlot& slot = *Assets::All<QuestSlot>().front();
+    slot.LoadNewQuest(Assets::Get<QuestInfo>("daily_blaze"));
+    const Quest& daily = *slot.quest();
+    EXPECT_TRUE(Does("Finish quests") && daily.times_completed() == 1);
+    Play(1);
+    CloseNews();
+    Fill("Notice board/Argument", "6");
+    const auto last_day = weekly_quest_data->Value()->daily_quest_data.at(6);
+    EXPECT_TRUE(Does("Open day") && last_day->state == DailyQuestState::Active);
+    EXPECT_TRUE(Does("Complete day") && last_day->state == DailyQuestState::Completed);
+
+    const auto tomorrow = weekly_quest_data->Value()->FirstDay({DailyQuestState::NextToOpen});
+    ASSERT_TRUE(tomorrow);
+    EXPECT_TRUE(Does("Next day") && tomorrow->state != DailyQuestState::NextToOpen);
+
+    Open("Money");
+    Choose("Building (it is gone after the next load)", "greenhouse");
+    lumen->Set(0);
+    EXPECT_TRUE(Does("Refund") && lumen->Value > 100);
+    Choose("Boost", "boost_lumen");
+    EXPECT_FALSE(Does("+1 minute")) << "it doesn't run";
+    for (auto [command, seconds] : {std::pair("Start boost", 300), {"+1 minute", 360}, {"-1 minute", 300}}) {
+        Push(command);
+        EXPECT_NEAR(Assets::Get<Boost>("boost_lumen")->GetTimeRemaining().TotalSeconds(), seconds, 5) << command;
+    }
+
+    prestige_gems->Set(20);
+    auto& upgrades = *Find("Garden").GetBelow<PrestigeDetailsPanel>(true);
+    upgrades.Show();
+    Play(0.5);
+    upgrades.Hide();
+    Play(0.5);
+    Open("Money");
+    EXPECT_TRUE(Does("Buy upgrades"));
+    EXPECT_EQ(prestige_gems->Value, 0) << "one level of the first, and nothing on credit";
+
+    Open("More");
+    UserDataPersistent& saved = *save_persistent->data;
+    saved.ad_history.Value()["gems"].resize(5, {"ad_in_house", Clock::UtcNow()});
+    Choose("Placement", "ad_gems");
+    EXPECT_TRUE(Does("Forget watched") && ad_gems->NumAdsWatched() == 0);
+    Push("Ask for review");
+    Use("No thanks");
+    Open("More");
+    EXPECT_TRUE(Does("Forget answer") && saved.ints.Get("review_state") == int(ReviewState::Unasked));
+    Choose("World", "world_2");
+    EXPECT_TRUE(Does("Unlock world"));
+    Restart();
+    EXPECT_TRUE(Assets::Get<WorldData>("world_2")->unlocked);
+    EXPECT_EQ(Count("greenhouse"), 0);
+    EXPECT_NE(Complaints().find("Skipping type_greenhouse"), std::string::npos);
+}
+
+TEST_F(ConsolesTest, ASnapshotOrAWipeIsNotUndoneByTheAccount) {
+    is_admin_on_server_ = true;
+    Restart();
+    Open("More");
+    Play(2);
+    gold->Set(77);
+    Push("Quicksave");
+    auto upload = [](double amount) {
+        Play(3);
+        gold->Set(amount);
+        boost_gems->Set(amount);
+        request_cloud_save->Raise("Test");
+        Play(1);
+    };
+    upload(5);
+    upload(6);
+    Push("Quickload");
+    AwaitWorld();
+    EXPECT_EQ(gold->Value, 77);
+    Restart();
+    EXPECT_EQ(gold->Value, 77);
+
+    upload(8888);
+    EXPECT_EQ(Preferences::GetInt("device_save_wins"), 0) << "the account has its say again";
+    Open("More");
+    Fill("New player/Argument", "wipe");
+    Push("Wipe all saves");
+    AwaitWorld();
+    EXPECT_EQ(gold->Value, 0);
+    EXPECT_LT(boost_gems->Value, 8888);
+    EXPECT_TRUE(Sees("Open console"));
 }
 
 TEST_F(ConsolesTest, QuickloadBringsBackTheLatestQuicksave) {

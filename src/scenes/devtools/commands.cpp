@@ -16,15 +16,23 @@
 #include "gridmap/generation/map_initializer.h"
 #include "inventory/panels/store_panel.h"
 #include "minigames/fairies.h"
+#include "persistence/execution_progress_panel.h"
+#include "persistence/game_clock.h"
+#include "persistence/user_data_manager.h"
 #include "quests/daily/calendar.h"
 #include "quests/daily/slots.h"
+#include "quests/quest.h"
 #include "quests/quest_info.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/quests.h"
 #include "services/ads/ad_unit.h"
 #include "services/ads/internal_ads.h"
 #include "services/consent.h"
 #include "services/notices/reviews.h"
+#include "ui/panels/panels.h"
 #include "workers/focus_boost.h"
 #include "worlds/panels/prestige_panels.h"
+#include "worlds/worlds.h"
 
 namespace {
 
@@ -48,6 +56,18 @@ Run WithNumber(void (T::*method)(Number)) {
     return [=](const std::string& typed) {
         Number number;
         return ParseNumber(typed, number) && number >= 0 && The(method, number)(typed);
+    };
+}
+
+// --- To all of their class
+
+template <class T>
+Run Each(SceneObject& garden, void (T::*method)()) {
+    return [&garden, method](const std::string&) {
+        const auto all = garden.GetAllBelow<T>();
+        for (T* thing : all)
+            (thing->*method)();
+        return !all.empty();
     };
 }
 
@@ -83,6 +103,51 @@ Run EachWithQuest(void (Slot::*method)()) {
 }
 
 // --- Others
+
+bool SetPlayedMinutes(const std::string& typed) {
+    int minutes;
+    return ParseNumber(typed, minutes) && minutes >= 0 && The(&TimeKeeper::SetTime, 0.f, 0.f, float(minutes))(typed);
+}
+
+bool StartQuest(const std::string& name) {
+    const QuestInfo& info = *Assets::Get<QuestInfo>(name);
+    const Quest* quest = quest_map->GetQuestById(info.id);
+    if (!quest || quest->state == QuestState::REQUIREMENTS_NOT_MET || quest->is_active())
+        return false;
+    info.StartQuest();
+    return true;
+}
+
+// The end of one that doesn't run lies long ago, and a minute more would not show.
+Run ProlongBoost(int seconds) {
+    return [=](const std::string& name) {
+        return Assets::Get<Boost>(name)->is_active_time() && Chosen<Boost>(&Boost::AddToTimeRemaining, seconds)(name);
+    };
+}
+
+bool UnlockWorld(const std::string& name) {
+    WorldData& world = *Assets::Get<WorldData>(name);
+    if (world.unlocked)
+        return false;
+    world.UnlockWorld();
+    world.Save(save_persistent);
+    return true;
+}
+
+// Its panel has no button to close it.
+bool ToggleStartSteps(const std::string&) {
+    auto& steps = *Scenes::Find<ExecutionStateProgressPanel>();
+    steps._canvas_group_controller->is_active() ? steps._canvas_group_controller->SetActive(false) : steps.Show();
+    return true;
+}
+
+bool WipeAllSaves(const std::string& typed) {
+    if (typed != "wipe")
+        return false;
+    user_data_manager->ResetDataAll();
+    Scenes::LoadAlone("App");
+    return true;
+}
 
 bool ShowMapFile(const std::string& file) {
     Scenes::Find<MapInitializer>()->InitializeMapFromFile(file);
@@ -134,13 +199,14 @@ std::vector<ConsoleCommands> AllConsoleCommands(SceneObject& garden) {
           {"Gem fairy", The(&TreasureGoblinManager::SpawnGemFairy)}}},
         {"Garden",
          "Focus",
-         {{"Offer boost", The(&NPCFocusBoost::ActivateBoostAvailable)},
-          {"Full power", The(&NPCFocusBoost::SetMaxPower)},
-          {"Huge push", The(&NPCFocusBoost::IncreaseModifierHuge)}}},
-        {.tab = "Quests",
-         .title = "Quest",
-         .commands = {{"Start quest", Chosen<QuestInfo>(&QuestInfo::StartQuest)}},
-         .choices = NamesOf<QuestInfo>()},
+         {{"Offer boost", Each(garden, &NPCFocusBoost::ActivateBoostAvailable)},
+          {"Full power", Each(garden, &NPCFocusBoost::SetMaxPower)},
+          {"Huge push", Each(garden, &NPCFocusBoost::IncreaseModifierHuge)}}},
+        {"Garden",
+         "Time in this world",
+         {{"Set time", SetPlayedMinutes}, {"Reset time", The(&TimeKeeper::Reset)}},
+         "Minutes"},
+        {.tab = "Quests", .title = "Quest", .commands = {{"Start quest", StartQuest}}, .choices = NamesOf<QuestInfo>()},
         {"Quests",
          "Notice board",
          {{"Advance quests", EachWithQuest(&QuestSlot::AdvanceQuest)},
@@ -159,14 +225,15 @@ std::vector<ConsoleCommands> AllConsoleCommands(SceneObject& garden) {
          {{"Free items", ShowFreeItems, kCloses},
           {"Buy upgrades", [&garden](const std::string&) { return BuyUpgrades(garden); }}}},
         {.tab = "Money",
-         .title = "Building",
+         .title = "Building (it is gone after the next load)",
          .commands = {{"Refund", Chosen<BuildingData>(&BuildingData::Refund)},
-                      {"Level down", Chosen<BuildingData>(&BuildingData::LevelDown)}},
+                      {"No refund", Chosen<BuildingData>(&BuildingData::LevelDown)}},
          .choices = NamesOf<BuildingData>()},
         {.tab = "Money",
          .title = "Boost",
-         .commands = {{"+1 minute", Chosen<Boost>(&Boost::AddToTimeRemaining, 60)},
-                      {"-1 minute", Chosen<Boost>(&Boost::AddToTimeRemaining, -60)}},
+         .commands = {{"Start boost", Chosen<Boost>(&Boost::UseBoostItem)},
+                      {"+1 minute", ProlongBoost(60)},
+                      {"-1 minute", ProlongBoost(-60)}},
          .choices = NamesOf<Boost>()},
         {"Money", "New Dawn", {{"Prestige", WithNumber(&PrestigeConfirmPanel::PrestigeWithMulti), kCloses}}, "Factor"},
         {"More",
@@ -194,5 +261,8 @@ std::vector<ConsoleCommands> AllConsoleCommands(SceneObject& garden) {
           {"Show file", ShowMapFile},
           {"Keep map", KeepMap}},
          "Stage, file or key"},
+        {.tab = "More", .title = "World", .commands = {{"Unlock world", UnlockWorld}}, .choices = NamesOf<WorldData>()},
+        {"More", "Start", {{"Steps on/off", ToggleStartSteps, kCloses}}},
+        {"More", "New player", {{"Wipe all saves", WipeAllSaves}}, "Type wipe"},
     };
 }

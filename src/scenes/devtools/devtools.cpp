@@ -196,6 +196,25 @@ Rectangle& AddTestMode(Rectangle& screen) {
     return card;
 }
 
+// For pictures of the garden. The way back is a button that can't be seen, on a canvas of its own.
+void AddHiding(Rectangle& rows, ConsoleEntrance& entrance, SceneObject& garden) {
+    Rectangle& group = AddGroup(rows, "Pictures");
+    Rectangle& line = AddLine(group);
+    Look::DimText(group.New("Hint").SetHeight(56), "A tap on the top edge brings the interface back.");
+    AddButton(line, "Hide console").on_click.Wire(&entrance, &AdminConsole::SetActive, false);  // until the next world
+
+    Rectangle& canvas = ScreenCanvas::New("Over the hidden interface", &garden, 1);
+    auto& interface = canvas.Add<HideUIManager>();
+    interface._canvases_to_hide = {entrance.object().GetAbove<CanvasController>()};
+    Button& back = canvas.New("Show interface").AlongTop(212).Add<Button>();
+    back.object().SetActive(false);
+    for (Button* button : {&AddButton(line, "Hide interface"), &back})
+        button->on_click.Wire(&interface, [&interface, &back, hides = button != &back] {
+            interface.SetStatusOfUI(!hides);
+            back.object().SetActive(hides);
+        });
+}
+
 // Into the entrance's rectangle, which is the whole screen.
 void BuildConsole(ConsoleEntrance& entrance, SceneObject& garden) {
     Rectangle& screen = entrance.object().Get<Rectangle>()->New("Tools");
@@ -216,8 +235,7 @@ void BuildConsole(ConsoleEntrance& entrance, SceneObject& garden) {
     Rectangle& panels = AddLine(AddGroup(*rows["More"], "Testing"));
     ShowBy(AddButton(panels, "Performance"), AddPerformance(screen, garden));
     ShowBy(AddButton(panels, "Test mode"), AddTestMode(screen));
-    // For pictures of the game. It is back with the next world.
-    AddButton(panels, "Hide console").on_click.Wire(&entrance, &AdminConsole::SetActive, false);
+    AddHiding(*rows["More"], entrance, garden);
     for (const ConsoleCommands& commands : AllConsoleCommands(garden))
         AddCommands(*rows.at(commands.tab), commands, ControllerOf(card));
     screen.object().SetActive(true);

@@ -29,7 +29,7 @@ protected:
 };
 
 void AddStartProgress(SceneObject& scene) {
-    Rectangle& place = ScreenCanvas::New("Start progress", &scene).New("Panel").At(Spot::kTop, {700, 900}, {0, 48});
+    Rectangle& place = ScreenCanvas::New("Start progress", &scene).New("Panel").At(Spot::kCenter, {800, 1040});
     auto& progress = Put<ExecutionStateProgressPanel>(place.object());
     place.Add<CanvasGroup>();
     progress._canvas_group_controller = place.Add<CanvasGroupController>();
