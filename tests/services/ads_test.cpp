@@ -88,7 +88,7 @@ TEST_F(AdsTest, ComeAgainTheNextDayInAnAppThatStaysOpen) {
         ad_gems->RefreshRewardedAds();
         Play(0.5);
         EXPECT_EQ(ad_gems->current_state(), AdUnitState::FrequencyCapped);
-        Clock::Move(TimeSpan::FromDays(days));
+        Clock::Set(Clock::UtcNow() + TimeSpan::FromDays(days));
         RunUntil([] { return ad_gems->IsAdAvailable(); }, 65);
     }
 }
