@@ -278,6 +278,14 @@ TEST_F(ConsentTest, CanBeGivenWithOneTap) {
     EXPECT_TRUE(Saved("consent_analytics") && Saved("consent_advertising"));
     EXPECT_EQ(Asked("ads").find("npa"), std::string::npos);
     EXPECT_TRUE(ad_gems->IsAdAvailable());
+
+    consent_done->Raise("Test");
+    EXPECT_EQ(Asked("ads"), "");
+    save_persistent->data->bools.Set("consent_advertising", false);
+    consent_done->Raise("Test");
+    EXPECT_NE(Asked("ads").find("npa"), std::string::npos) << "what was loaded for him is replaced";
+    Play(0.5);
+    EXPECT_TRUE(ad_gems->IsAdAvailable());
 }
 
 TEST_F(AdsTest, TheSettingsLeadToThePrivacyPolicy) {

@@ -20,7 +20,7 @@ void AddAdNetwork(SceneObject& app) {
     ads._rewarded_ad_strategies = Assets::All<RewardedAdStrategy>();
     ads._user_data_persistent = save_persistent;
     When(consent_form_done, network, &AdNetworkManager::HandleInitialization);
-    When(consent_done, network, &AdNetworkManager::HandleConsentDone);
+    When(consent_done, network, &AdNetworkManager::HandleConsentDone).Then(ads, &AdsManager::FollowConsent);
     When(ads_sdk_initialized, ads, &AdsManager::Initialize);
     When(send_title_data, ads, &AdsManager::ReceiveTitleData);
     When(world_started, ads, &AdsManager::ReplaceInterruptedAds);

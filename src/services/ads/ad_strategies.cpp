@@ -155,7 +155,7 @@ std::shared_ptr<RewardedAd> AdNetworkStrategy::CreateRewardedAd() {
 void AdNetworkStrategy::LoadRewardedAd(const std::shared_ptr<RewardedAd>& ad, const AdRequest& request,
                                        const Callback<>& loaded) {
     TextMap extras;
-    if (request.consent_needed && !request.consent_advertising)
+    if (!request.may_be_personal())
         extras["npa"] = "1";
     auto take = [ad, loaded](std::shared_ptr<NetworkAd> video) {
         static_cast<AdNetworkRewardedAd&>(*ad).Take(std::move(video));

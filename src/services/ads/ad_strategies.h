@@ -86,6 +86,8 @@ struct RewardedAdStrategySettings : StrategyAdUnitSettings {
 struct AdRequest {
     bool consent_needed = false, consent_advertising = false;
     std::string ad_unit_id;
+
+    bool may_be_personal() const { return !consent_needed || consent_advertising; }
 };
 
 class RewardedAdStrategy : public Asset {

@@ -125,25 +125,37 @@ bool RewardedAdUnit::IsEligible() const {
 // --- Loading
 
 void RewardedAdUnit::Initialize() {
+    _ads_may_be_personal = ConsentAsItStands().may_be_personal();
     _rewarded_ads.clear();
     for (RewardedAdStrategy* strategy : _strategy_manager.GetAllStrategies())
         CreateAndLoad(*strategy);
     CleanHistory();
 }
 
+AdRequest RewardedAdUnit::ConsentAsItStands() const {
+    const DataByName<bool>& answers = _user_data_persistent_container->data->bools;
+    return {answers.Get(ConsentKeys::kNeeded), answers.Get(ConsentKeys::kAdvertising)};
+}
+
+void RewardedAdUnit::FollowConsent() {
+    if (!_rewarded_ads.empty() && ConsentAsItStands().may_be_personal() != _ads_may_be_personal)
+        Initialize();
+}
+
 void RewardedAdUnit::CreateAndLoad(RewardedAdStrategy& strategy) {
     const std::shared_ptr<RewardedAd> ad = strategy.CreateRewardedAd();
     QueueState(*ad, AdState::Created);
     _rewarded_ads[&strategy] = ad;
-    const DataByName<bool>& answers = _user_data_persistent_container->data->bools;
+    AdRequest request = ConsentAsItStands();
+    request.ad_unit_id = GetAdUnitId();
     const Callback<> loaded(this, [this, ad] { HandleLoaded(ad); });
-    strategy.LoadRewardedAd(ad,
-                            {answers.Get(ConsentKeys::kNeeded), answers.Get(ConsentKeys::kAdvertising), GetAdUnitId()},
-                            [loaded] { MainThread::Post(loaded); });
+    strategy.LoadRewardedAd(ad, request, [loaded] { MainThread::Post(loaded); });
 }
 
 void RewardedAdUnit::HandleLoaded(const std::shared_ptr<RewardedAd>& ad) {
-    _rewarded_ads[&ad->strategy] = ad;
+    const auto wanted = _rewarded_ads.find(&ad->strategy);
+    if (wanted == _rewarded_ads.end() || wanted->second != ad)
+        return;
     if (ad->HasError())
         return QueueState(*ad, AdState::Failed);
     CleanHistory();

@@ -70,6 +70,8 @@ public:
     void RefreshRewardedAds();
     // An in-house ad goes with the world in which it plays, and pays nothing.
     void ReplaceInterruptedAds();
+    // What was loaded under another answer of the player's is never shown.
+    void FollowConsent();
     // Those that were watched a day ago make room for new ones.
     void ForgetOldAds();
     void ResetPlacementHistory();
@@ -91,6 +93,7 @@ private:
     bool IsEligible() const;
     bool HasValidAd() const;
 
+    AdRequest ConsentAsItStands() const;
     void CreateAndLoad(RewardedAdStrategy& strategy);
     // Tells whether there were any.
     bool ReloadAll(AdState state);
@@ -107,5 +110,6 @@ private:
     AdUnitState _current_state = AdUnitState::NotInitialized;
     std::optional<AdUnitSettings> _received_settings;
     AdsBySource _rewarded_ads;
+    bool _ads_may_be_personal = false;
     Callback<> _on_reward_earned;
 };

@@ -43,6 +43,11 @@ void AdsManager::ForgetOldAds() {
         unit->ForgetOldAds();
 }
 
+void AdsManager::FollowConsent() {
+    for (RewardedAdUnit* unit : _rewarded_ad_units)
+        unit->FollowConsent();
+}
+
 void AdsManager::ReceiveTitleData(const TextMap& title_data) {
     const std::string* text = title_data.Find(_settings_key);
     if (!text)

@@ -38,6 +38,7 @@ public:
     void Initialize();
     void ReplaceInterruptedAds();
     void ForgetOldAds();
+    void FollowConsent();
     void ReceiveTitleData(const TextMap& title_data);
     void ApplyAdSettings(const AdsSettings& settings);
     // For designers: what is in force, as the server would send it.
