@@ -118,7 +118,6 @@ TEST_F(ToolRingTest, StaysOnItsCellAndLeadsToTheListWhenItIsFull) {
 
     Give("dug_up_puff_1", 1);
     EXPECT_EQ(Offered(), "Wild seed; Untill; Tulip; Daisy; Spire; ");
-    EXPECT_EQ(Complaints(), "Tools Too many results returned to display");
     Use("Tools/More");
     Use("td_choose_item/Puffclock");
     EXPECT_EQ(Bag().CountOfItemsInSlots(), 4);

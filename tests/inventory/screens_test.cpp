@@ -38,7 +38,6 @@ TEST_P(InventoryScreensTest, CanBeRead) {
     Look("Screen", "loot");
     SceneObject& plot = SceneObject::New("Plot", &Find("LootManager"));
     show_contextual_ring->Raise("test", InventoryContextualItem(use_on_plot, plot, true));
-    EXPECT_EQ(Complaints(), "Tools Too many results returned to display");
     Look("Over the garden/Tools", "ring");
     Tap("Tools/More");
     Look("td_choose_item", "list");

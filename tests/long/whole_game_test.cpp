@@ -1,15 +1,48 @@
-// The model player plays on where the quick tests leave him.
+// The model player plays the whole game. With GARDEN_KEEP set, what he builds takes the place of the saved gardens.
+#include "scenes/shared/app.h"
 #include "support/model_player.h"
+#include "support/saved_gardens.h"
 
 namespace {
 
-struct WholeGameTest : ModelPlayer {};
+struct WholeGameTest : ModelPlayer {
+    WholeGameTest() { BeANewPlayer(); }
 
-TEST_F(WholeGameTest, ReachesEveryMilestoneInTime) {
-    PlayUntil(30);
+    void Keep(const char* garden) {
+        request_local_save->Raise("test");
+        if (std::getenv("GARDEN_KEEP") && !HasFailure())
+            KeepAsSavedGarden(garden);
+    }
+};
+
+TEST_F(WholeGameTest, IsPlayedToTheLastQuestWithEveryMilestoneInItsBand) {
+    constexpr double kPatience = 600;  // minutes
+    PlayUntil(10);
+    EXPECT_LE(longest_wait(), 20);
+    Keep("early");
+    PlayUntil(kPatience, [this] { return HasReached("section 10"); });
+    Play(5);  // until all that the section brings is there
+    Keep("late");
+    PlayUntil(kPatience, [this] { return HasReached("last main quest"); });
     std::cout << MilestoneTable();
-    for (const Milestone& milestone : Milestones())
-        EXPECT_LE(MinutesTo(milestone.what).value_or(HUGE_VAL), milestone.latest) << milestone.what;
+    EXPECT_TRUE(HasReached("last main quest"));
+    EXPECT_EQ(MissedMilestones(), "");
+}
+
+struct WholeRaceTest : ModelPlayer {
+    WholeRaceTest() { LaySavedGarden("late"); }
+};
+
+TEST_F(WholeRaceTest, IsWonInOneSitting) {
+    CloseNews();
+    EnterTheHollow();
+    PlayUntil(75, [this] { return HasReached("last clearing"); });
+    std::cout << MilestoneTable();
+    EXPECT_EQ(MissedMilestones(), "");
+    CloseNews();
+    Tap("World over/Results");  // he has closed them, as he closes everything
+    Play(0.5);
+    EXPECT_TRUE(Says("Dialogs/Results", "Open all eight clearings; Success; Within 75 minutes; Success"));
 }
 
 }  // namespace

@@ -3,13 +3,15 @@
 
 namespace {
 
-struct FirstSittingTest : ModelPlayer {};
+struct FirstSittingTest : ModelPlayer {
+    FirstSittingTest() { BeANewPlayer(); }
+};
 
 TEST_F(FirstSittingTest, ReachesEveryMilestoneInTimeWithoutWaiting) {
-    PlayUntil(30, [this] { return purchases_in_store() > 0 && MinutesTo("moon dial"); });
+    PlayUntil(30, [this] { return purchases_in_store() > 0 && HasReached("moon dial"); });
     std::cout << MilestoneTable();
-    for (const Milestone& milestone : Milestones())
-        EXPECT_LE(MinutesTo(milestone.what).value_or(HUGE_VAL), milestone.latest) << milestone.what;
+    EXPECT_TRUE(HasReached("moon dial"));
+    EXPECT_EQ(MissedMilestones(), "");
     EXPECT_GE(purchases_in_store(), 1);
     EXPECT_LE(longest_wait(), 20);
 }

@@ -15,9 +15,10 @@
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
 
-class Newcomer : public BuildingsTest {
+class Pupil : public BuildingsTest {
 protected:
-    Newcomer() { BeANewPlayer(); }
+    // At his own pace.
+    virtual void Use(const Target& target) { BuildingsTest::Use(target); }
 
     TutorialManager& Tutorial() { return Find<TutorialManager>("Garden"); }
     // The key of the step in the window; empty when there is none.
@@ -145,4 +146,8 @@ protected:
                 seen += (seen.empty() ? "" : " ") + path.substr(path.find('/') + 1);
         return seen;
     }
+};
+
+struct Newcomer : Pupil {
+    Newcomer() { BeANewPlayer(); }
 };
