@@ -129,15 +129,25 @@ void QuestInfo::Fields(FieldList& field) {
     field.Optional("requirement", requirement);
     field("quest_requirements", quest_requirements._conditions);
     field("quest_phase_out", quest_phase_out._conditions);
-    field("quest_step_data", quest_step_data);
     field("rewards", rewards._rewards_pair);
 
-    const Template* step_template = nullptr;
+    // Steps that the short form can say are written in it, too.
+    const Template* step_template = quest_step_data.empty() ? nullptr : quest_step_data.front().template_object;
+    const bool is_written_briefly =
+        step_template && std::ranges::all_of(quest_step_data, [&](const auto& step) {
+            return step.template_object == step_template && !step.icon && step.auto_complete_step;
+        });
+    std::vector<QuestStepData> none;
     std::vector<std::vector<QuestActionDataRequirement>> steps;
+    if (is_written_briefly)
+        for (const QuestStepData& step : quest_step_data)
+            steps.push_back(step.quest_step_action_data_pairs);
+    field("quest_step_data", is_written_briefly ? none : quest_step_data);
     field.Optional("step_template", step_template);
     field("steps", steps);
-    for (auto& actions : steps)
-        quest_step_data.push_back({step_template, nullptr, true, std::move(actions)});
+    if (!is_written_briefly)
+        for (auto& actions : steps)
+            quest_step_data.push_back({step_template, nullptr, true, std::move(actions)});
 }
 
 // --- Settings by type

@@ -278,15 +278,64 @@ TEST_F(AssetTest, AChangeLeavesTheRestOfAFileAsItIs) {
     Assets::SaveChanges();
 
     std::string expected = kHerbs;
-    const size_t from = expected.find("        \"like\": \"peppermint\""), to = expected.find("    \"sage\"");
-    expected.replace(from, to - from, R"(        // but dearer
-        "like": "peppermint", "title": "1 $$", "tier": {"level": 7}},
+    const size_t from = expected.find(R"({"costs": [3]})"), to = expected.find("    \"sage\"");
+    expected.replace(from, to - from, R"({"level": 7},
+        "title": "1 $$",
+    },
 )");
-    expected.replace(expected.size() - 1, 1, "    \"more_peppermint\": {\"herb\": \"spearmint\"}\n}\n");
+    expected.replace(expected.size() - 1, 1, "    \"more_peppermint\": {\"herb\": \"spearmint\"},\n}\n");
     EXPECT_EQ(Read("herbs.json"), expected);
     Assets::Forget();
     Assets::Load(folder);
     EXPECT_EQ(Assets::Get<HerbWish>("more_peppermint")->herb->title, "1 $");
+}
+
+TEST_F(AssetTest, AChangeInAListLeavesItsOtherItemsAndThoseWhoAreLikeIt) {
+    Write("herbs.json", R"({
+    "wish": {"class": "HerbWish"}, "every Herb": {"wish": "wish", "parent": "$"},
+    "mint": {
+        "class": "Herb", /* it spreads */ "trades": ["$", "every Herb"],
+        "tier": {"costs": [
+            1e3,  // the first
+            // Too dear?
+            2e3,
+            3e3  // the last
+        ]},
+        "tiers": [{"level": 2, "costs": [1e1, 2e1]}]
+    },
+    "follows": {"like": "mint"},
+    "stays": {"like": "mint", "trades": []}
+})");
+    Assets::Load(folder);
+    for (const char* name : {"mint", "follows"}) {
+        auto* herb = Assets::Get<Herb>(name);
+        herb->trades.insert(herb->trades.begin(), Assets::Get<Herb>("stays"));
+        herb->tier.costs = {1000, 3000, 4, 5};
+        herb->tiers[0]->costs[1] = 5;
+    }
+    Assets::SaveChanges();
+    EXPECT_EQ(Read("herbs.json"), R"({
+    "wish": {"class": "HerbWish"}, "every Herb": {"wish": "wish", "parent": "$"},
+    "mint": {
+        "class": "Herb", /* it spreads */ "trades": ["stays", "$", "every Herb"],
+        "tier": {"costs": [
+            1e3,  // the first
+            // Too dear?
+            3e3,  // the last
+            4,
+            5
+        ]},
+        "tiers": [{"level": 2, "costs": [1e1, 5]}]
+    },
+    "follows": {"like": "mint"},
+    "stays": {
+        "like": "mint",
+        "trades": [],
+        "tier": {"costs": [1000, 2000, 3000]},
+        "tiers": [{"level": 2, "costs": [10, 20]}]
+    }
+}
+)");
 }
 
 TEST_F(AssetTest, TextsComeByPathAndByFolder) {

@@ -23,7 +23,8 @@ TEST_F(WorkshopTest, ACommandHasTheContentAndWritesOnlyWhenToldTo) {
     EXPECT_EQ(Run({"doubling", "--write"}), 0);
     EXPECT_TRUE(out.starts_with("It was 2\n")) << out;
     EXPECT_EQ(Run({"doubling"}), 1);
-    EXPECT_EQ(messages, "warning: That is much\n");
+    EXPECT_EQ(out, "It was 4\ntrial.value_modifier: 4 → 8\n");
+    EXPECT_EQ(messages, "warning: That is much\nNo file is changed: --write does that\n");
     EXPECT_EQ(ContentFolder(), usual);
 }
 

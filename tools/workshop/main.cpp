@@ -1,4 +1,5 @@
 // The designer's tools. "workshop --help" lists them.
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
@@ -7,6 +8,8 @@
 #include "workshop/command.h"
 
 int main(int count, char** words) {
+    setenv("SDL_AUDIODRIVER", "dummy", true);
+    std::signal(SIGPIPE, SIG_IGN);  // a reader who has seen enough doesn't end it half-way
     // What a command saves as the game would never meets a player's saves.
     std::error_code error;
     std::string saves = std::filesystem::temp_directory_path(error) / "garden-workshop-XXXXXX";

@@ -12,13 +12,19 @@
 // While it stands, the log's messages go to the call's results, and its warnings and errors to the call's messages.
 #pragma once
 
+#include <functional>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/log.h"
 #include "workshop/command.h"
 
+class Asset;
+
 inline const Command::Option kContentOption{"--content", "FOLDER", "works on another folder than the game's content/"};
 inline const Command::Option kWriteOption{"--write", "", "changes the files; without it, only tells what would change"};
+inline const Command::Option kCsvOption{"--csv", "", "leaves tables as they are, with semicolons, for a spreadsheet"};
 
 class Workbench {
 public:
@@ -27,8 +33,13 @@ public:
 
     // No warning and no error so far, also none from loading.
     bool is_in_order() const { return desk_.complaints == 0; }
-    // Tells how the assets differ from their files, and with --write puts that into the files.
-    void KeepChanges();
+    // Without the workshop's own.
+    const std::vector<Asset*>& game_assets() const { return game_assets_; }
+    // All that it logs is a result, also as a warning. Lines with ";" or "|" between their cells are set in columns.
+    void ShowTables(const std::function<void()>& logging);
+    // Tells how the assets differ from their files, and with --write puts that into the files. Those that were made
+    // since the loading are kept only if a folder of content/assets/ is named for them.
+    void KeepChanges(const std::string& folder_for_new = {});
 
 private:
     // Puts all back as it was, also when the loading fails.
@@ -40,8 +51,13 @@ private:
         std::string usual_content;
         Callback<const LogLine&> reading_log;
         int complaints = 0;
+        std::optional<std::string> held_back;
     };
+
+    // These lines go nowhere else.
+    std::string Logged(const std::function<void()>& logging);
 
     Call& call_;
     Desk desk_;
+    std::vector<Asset*> game_assets_, loaded_;
 };

@@ -39,6 +39,13 @@ bool CanUpdateQuest(const FloraData& kind) {
     return false;
 }
 
+// By the names of the assets where the player would read nothing, or a mystery.
+std::string CellOf(const QuestActionDataRequirement& action) {
+    const QuestActionData& kind = *action.questStepActionData;
+    const RequirementCount& goal = action.requirements.front();
+    return Format("{0} {1} x{2};", kind.translation_data ? kind.td_text() : kind.name(), goal.requirement, goal.count);
+}
+
 }  // namespace
 
 // --- A unit
@@ -304,10 +311,7 @@ void CatalogueTools::OutputFloraResearchQuest(const FloraDatas& kinds, bool with
                 return action.questStepActionData == kinds._qsd_seconds || action.requirements.empty();
             });
             for (size_t i = 0; i < kActionsInTable; ++i)
-                table += i >= actions.size()
-                             ? "-;"
-                             : Format("{0} {1} x{2};", actions[i].questStepActionData->td_text(),
-                                      actions[i].requirements[0].DisplayName(), actions[i].requirements[0].count);
+                table += i < actions.size() ? CellOf(actions[i]) : "-;";
         }
         table += "\n";
     }

@@ -14,7 +14,6 @@ using rapidjson::Value;
 namespace {
 
 constexpr std::string_view kEvery = "every ";
-constexpr int kLongestLikeness = 20;
 
 std::string_view TextAt(const Value& record, const char* name) {
     auto found = record.FindMember(name);

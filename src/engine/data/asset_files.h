@@ -24,12 +24,17 @@ public:
         std::vector<std::string> wrong;
     };
 
+    static constexpr int kLongestLikeness = 20;
+
     explicit AssetFiles(const std::string& folder);
 
     std::deque<Entry>& entries() { return entries_; }
     Entry* Find(std::string_view name);
     // What the entry's whole would be if this stood under its name.
     rapidjson::Value WholeWith(const Entry& entry, const rapidjson::Value* own);
+    // Puts their names in place of "every Class".
+    void SpellOutLists(rapidjson::Value& value);
+    bool BringsOthers(const Assets::Class& its_class) { return KindOf(its_class).defaults.HasMember("brings"); }
     // A line for each thing that is wrong, file by file.
     std::string Wrong() const;
     rapidjson::MemoryPoolAllocator<>& memory() { return memory_; }
@@ -54,7 +59,6 @@ private:
 
     rapidjson::Value Stated(const Entry& entry, const rapidjson::Value* own, int depth = 0);
     rapidjson::Value WithDefaults(const Entry& entry, const rapidjson::Value& stated);
-    void SpellOutLists(rapidjson::Value& value);
     const Kind& KindOf(const Assets::Class& its_class);
     void LayOver(rapidjson::Value& below, const rapidjson::Value& above);
     void PutName(rapidjson::Value& value, const std::string& name);

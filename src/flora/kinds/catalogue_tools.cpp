@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/text.h"
+#include "engine/data/asset_changes.h"
 #include "flora/flora_rules.h"
 #include "flora/kinds/catalogue.h"
 #include "flora/merging/recipes.h"
@@ -123,8 +124,8 @@ void CreateMissingModelManager(FloraDatas& kinds, SkinManagers& model_managers,
             continue;
         }
         const std::string key = Format("{0}_{1}_t{2}", ToLower(kind->line->key), species.key(), species.rank + 1);
-        SkinManager* manager = Assets::Copy(&skin_manager_to_clone, WithKey(skin_manager_name, key));
-        SkinData* skin = Assets::Copy(&skin_data_to_clone, WithKey(skin_data_name, key));
+        SkinManager* manager = AssetChanges::Clone(skin_manager_to_clone, WithKey(skin_manager_name, key));
+        SkinData* skin = AssetChanges::Clone(skin_data_to_clone, WithKey(skin_data_name, key));
         manager->key = manager->name();
         manager->requirement = skin->requirement = kind->requirement_data;
         manager->default_skin = skin;

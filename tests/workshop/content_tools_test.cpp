@@ -1,0 +1,156 @@
+#include <map>
+
+#include "engine/data/written_json.h"
+#include "workshop/workshop_test.h"
+
+namespace {
+
+// What they add to the content is their own, so that they don't mind its tuning.
+struct ContentToolsTest : WorkshopTest {
+    void ExpectIn(const std::string& text, std::initializer_list<const char*> parts) {
+        for (const char* part : parts)
+            EXPECT_NE(text.find(part), text.npos) << part << "\nis not in\n" << text;
+    }
+    std::map<std::string, std::string> AssetTexts() const {
+        std::map<std::string, std::string> texts;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(content + "assets"))
+            if (file.is_regular_file())
+                texts[file.path()] = Files::Read(file.path());
+        return texts;
+    }
+};
+
+TEST_F(ContentToolsTest, EveryFileOfAssetsIsWrittenAsItWasRead) {
+    for (const auto& [file, text] : AssetTexts())
+        EXPECT_EQ(WrittenJson(text).Text(), text) << file;
+}
+
+TEST_F(ContentToolsTest, StorageFollowsAPlayerUntilHeIsStuck) {
+    Write("workshop/trial.json", R"({
+        "a ladder": {"class": "IdleAttribute", "_currency": "lumen"},
+        "levels": {"like": "a ladder", "tier_attributes": [{"max_level": 2, "cost": ["Lin", 1000, 0]}]},
+        "room": {"like": "a ladder", "tier_attributes": [{"max_level": 2, "value": ["Lin", 1000, 1000]}]},
+        "prices": {"like": "a ladder", "tier_attributes": [{"max_level": 4, "cost": ["Exp", 100, 10]}]},
+        "land": {"class": "GridSections", "_value": ["meadow_1", "near", "far"]},
+        "a field": {"class": "GridSection", "icon": "tree", "_tilled_tile": "tile_tilled_plot",
+                    "td_display_name": "td_meadow_1", "td_description": "td_meadow_1"},
+        "near": {"like": "a field", "cost_to_unlock": ["lumen", 2000]},
+        "far": {"like": "a field", "cost_to_unlock": ["lumen", 6001]},
+        "trial": {"class": "LumenStorageAnalyzer", "ia_level": "levels", "ia_storage_capacity": "room",
+                  "ia_purchase_cost": "prices", "_grid_sections": "land"},
+    })");
+    const std::string stuck = "1; Purchase FAIL; 2; 4,000; 10,000\n", end = "3 jars at their last level hold 6,000\n";
+    EXPECT_EQ(Run({"storage", "--analyzer", "trial", "--csv"}), 1);
+    EXPECT_EQ(messages, "warning: far costs 6,001, more than all jars hold\n");
+    EXPECT_EQ(out,
+              "map; event; count; value; cost\n0; Unlock; 1; 1,000; 0\n1; Upgrading; 1; 1,000; 1,000\n"
+              "0; Purchase SUCCESS; 1; 2,000; 1,000\n1; Unlock; 2; 3,000; 2,000\n2; Upgrading; 2; 3,000; 1,000\n" +
+                  stuck + stuck + stuck + stuck + "\n(1), (1), \n" + end);
+    Run({"storage", "--analyzer", "trial", "--together"});
+    ExpectIn(out, {"  1  Upgrading (0)         1  1,000   1,000\n", "  1  Unlock                2  4,000   2,000\n",
+                   "\n(1), \n"});
+    Run({"storage", "--analyzer", "trial", "--prices"});
+    EXPECT_EQ(out, "[1] 2,000 - 0 = 2,000 [667]\n" + end);
+}
+
+TEST_F(ContentToolsTest, CheckTellsFaultsFromWhatIsOnlyMissing) {
+    Edit("assets/quests/quests.json", R"("quests_of_every_world": {"class": "QuestInfos")",
+         R"("quests_of_every_world": {"class": "QuestInfos", "_value": ["trial"])");
+    const struct {
+        const char* quest;
+        int status;
+        const char *out, *messages;
+    } cases[] = {
+        {R"("translation_data": "td_quest", "steps": [[["action_wait", "req_seconds"]]])", 0,
+         "quest_step_data_missing: 0\n quest_translation_data_missing: 0\n", ""},
+        {R"("translation_data": null)", 1, "quest_step_data_missing: 1\n quest_translation_data_missing: 1\n",
+         "trial: quest_step_data_missing, quest_translation_data_missing"},
+        {R"("translation_data": "td_quest", "step_template": null, "steps": [[[]]])", 1, "quest_has_no_rewards: 1",
+         "trial: step 1 has no template, step 1 has an action of no kind"},
+        {R"("translation_data": "td_quest", "rarity": "rarity_fin")", 1, "", R"(did you mean "rarity_fine"?)"},
+    };
+    for (const auto& one : cases) {
+        Write("assets/trial.json", Format(R"({{"class": "QuestInfo", {0}}})", one.quest));
+        EXPECT_EQ(Run({"check"}), one.status) << one.quest << messages;
+        ExpectIn(out, {one.out});
+        ExpectIn(messages, {one.messages});
+    }
+}
+
+TEST_F(ContentToolsTest, SkinsAndQuestsAreLinkedAndUnlinked) {
+    const std::string trial = R"({
+    "a trial": {"class": "QuestInfo", "translation_data": "td_quest"},
+    "gives": {"like": "a trial", "rewards": [["reward_skin_moss", "req_fog", 1], ["reward_skin_golden", "req_fog", 1]]},
+    "named": {"like": "a trial"},
+    "weekly": {"like": "a trial"},
+    "given": {"like": "tiles_moss", "requirement": "req_fog", "unlock_requirement": {"unlock_conditions": []}},
+    "names": {"like": "tiles_moss", "requirement": "req_plots", "unlock_requirement": {"unlock_conditions": [
+        ["condition_quest_progression", "req_named"],
+        ["condition_quest_progression", "req_weekly"],
+    ]}},
+}
+)";
+    auto with = [&](std::initializer_list<std::pair<std::string, std::string>> edits) {
+        std::string text = trial;
+        for (const auto& [from, to] : edits)
+            text.replace(text.find(from), from.size(), to);
+        return text;
+    };
+    Edit("workshop/checks.json", R"("_reward_type")", R"("_weekly_quest": "weekly", "_reward_type")");
+    Write("assets/trial.json", trial);
+    const auto before = AssetTexts();
+    EXPECT_EQ(Run({"skins", "--link"}), 1);
+    ExpectIn(out, {"sds_with_no_unlock: None\nsds_with_unlinked_quests (1)\nnames - named\n",
+                   "quests_with_unlinked_sds (1)\ngives - given\nquests_with_invalid_sds (1)\ngives\n",
+                   R"(named.rewards: [] → [["reward_skin_moss", "req_plots", 1]])"});
+    EXPECT_TRUE(AssetTexts() == before);
+
+    EXPECT_EQ(Run({"skins", "--link", "--write"}), 0) << out << messages;
+    EXPECT_EQ(Read("assets/trial.json"),
+              with({{R"(, ["reward_skin_golden", "req_fog", 1])", ""},
+                    {R"("a trial"},)", R"("a trial", "rewards": [["reward_skin_moss", "req_plots", 1]]},)"},
+                    {"[]", R"([["condition_quest_progression", "req_gives"]])"}}));
+
+    Write("assets/trial.json", trial);
+    EXPECT_EQ(Run({"skins", "--unlink", "--write"}), 0) << out << messages;
+    EXPECT_EQ(Read("assets/trial.json"),
+              with({{R"(, "rewards": [["reward_skin_moss", "req_fog", 1], ["reward_skin_golden", "req_fog", 1]])", ""},
+                    {"        [\"condition_quest_progression\", \"req_named\"],\n", ""}}));
+}
+
+TEST_F(ContentToolsTest, DerivingPutsOnlyTheWrongNumbersRight) {
+    const auto before = AssetTexts();
+    Edit("assets/flora/lines/tulip.json", R"("tulip_3": {)", R"("tulip_3": {"xp_per_production": 1,)");
+    Edit("assets/flora/lines/bell.json", R"("production_intervals": [{"min": 6,)",
+         R"("production_intervals": [{"min": 1,)");
+    EXPECT_EQ(Run({"flora", "--derive", "--research-plants", "--write"}), 0) << messages;
+    ExpectIn(out, {"bell_3.production_intervals[0].min: 1 → 6\ntulip_3.xp_per_production: 1 → "});
+    EXPECT_TRUE(AssetTexts() == before);
+    EXPECT_EQ(Run({"flora", "--write"}), 2);
+}
+
+TEST_F(ContentToolsTest, WhatIsMadeForANewKindLoadsAgain) {
+    Write("assets/trial.json", R"({"rose": {
+        "like": ["a bell", "a plant of rank 4"], "require_discovery_for_merge": true, "requirement_data": null,
+        "brings": {"req_$": null, "skins_$": null, "type_$": {"model_manager": null}},
+    }})");
+    Edit("assets/flora/plants.json", R"("tulip_1",)", R"("rose", "tulip_1",)");
+    EXPECT_EQ(Run({"research", "--kinds", "rose", "--generate", "--draw", "--pattern", "pattern_growing",
+                   "--ingredients", "study_ingredients", "--write"}),
+              0)
+        << messages;
+    EXPECT_EQ(Run({"flora", "--skin-managers", "skins_bell_4", "--new-line", "line_rose", "--copy-line", "line_bell",
+                   "--write"}),
+              0)
+        << messages;
+    ExpectIn(Read("assets/trial.json"), {R"("model_manager": "skins_bell_rose_t4")"});
+    ExpectIn(Read("assets/quests/research_rose.json"),
+             {R"("steps": [)", R"(["reward_flora_discovery", "req_rose", 1])"});
+    ExpectIn(Read("assets/quests/req_research_rose.json"), {R"("quest_info": "research_rose")"});
+    ExpectIn(Read("assets/flora/line_rose.json"), {R"("flora_datas": "kinds_bell")"});
+    EXPECT_EQ(Run({"research", "--kinds", "rose", "--generate", "--quests", "--csv"}), 0);
+    ExpectIn(out, {"rose|action_merge req_bell_3 x", "Wait req_seconds x1800;-;-;-;\n"});
+    EXPECT_EQ(messages, "Nothing has changed\n");
+}
+
+}  // namespace
