@@ -35,7 +35,7 @@ bool CanUpdateQuest(const FloraData& kind) {
     const QuestInfo* quest = kind.research_quest;
     if (quest && quest->pattern && quest->total_steps() > 0 && quest->quest_step_data.front().template_object)
         return true;
-    Log::Message(kind.name() + " Can't update", &kind);
+    Log::Warning(kind.name() + " Can't update", &kind);
     return false;
 }
 
