@@ -77,6 +77,28 @@ TEST_F(ContentToolsTest, CheckTellsFaultsFromWhatIsOnlyMissing) {
     }
 }
 
+TEST_F(ContentToolsTest, CheckTellsWhatIsNeverReset) {
+    Edit("assets/app/app.json", R"(["every StateDataAsset"])", R"(["every FloraData"])");
+    EXPECT_EQ(Run({"check"}), 0);
+    ExpectIn(out, {" left out: ", ", quest_map, "});
+    EXPECT_EQ(out.find(", tulip_1, "), out.npos);
+}
+
+TEST_F(ContentToolsTest, WhatCannotBeLinkedIsOnlyReported) {
+    Edit("workshop/checks.json", "all_quests", "meadow_story");
+    Write("assets/trial.json", R"({
+        "broken": {"like": "plots_pebbled", "unlock_requirement": {"costs": [["cost_currency"]]}},
+        "no_reward": {"like": "plots_pebbled", "unlock_requirement": {"unlock_conditions": [
+            ["condition_quest_progression", "req_quest_24"]]}},
+    })");
+    const auto before = AssetTexts();
+    EXPECT_EQ(Run({"skins", "--link", "--write"}), 1);
+    ExpectIn(out,
+             {"sds_with_no_unlock (1)\nbroken\nsds_with_unlinked_quests (2)\nno_reward - quest_24\ntiles_moss - \n"});
+    ExpectIn(messages, {"with quest hollow_quest_3 that is not in valid quests.", "Reward skin is missing"});
+    EXPECT_TRUE(AssetTexts() == before);
+}
+
 TEST_F(ContentToolsTest, SkinsAndQuestsAreLinkedAndUnlinked) {
     const std::string trial = R"({
     "a trial": {"class": "QuestInfo", "translation_data": "td_quest"},
