@@ -70,7 +70,7 @@ void AppManager::ReceiveCloudSaveData(const Payload& payload) {
         return;
     }
     LeaveBackend();
-    _data_manager->Load(records, _force_cloud_download);
+    _data_manager->Load(records, awaits_cloud_save());
     SetForceCloudDownload(false);
     _user_loaded->Raise(name());
     LoadComplete();
@@ -99,8 +99,14 @@ void AppManager::LoadCloudSaveDataAndForceOverwrite() {
     LoadWithCloudSaveData();
 }
 
+bool AppManager::awaits_cloud_save() const {
+    return _force_cloud_download || _backend_manager->IsInChosenAccount();
+}
+
 // It outlasts the run, or the save that the player has given up could replace the one that he has chosen.
 void AppManager::SetForceCloudDownload(bool force) {
+    if (!force)
+        _backend_manager->ForgetChosenAccount();
     if (std::exchange(_force_cloud_download, force) != force)
         Preferences::Set(kForceCloudDownload, int(force));
 }

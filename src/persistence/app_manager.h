@@ -39,6 +39,7 @@ public:
     void LoadWithCloudSaveData();
     // The account's records win, however old they are: now, or at the first start at which they can be had.
     void LoadCloudSaveDataAndForceOverwrite();
+    bool awaits_cloud_save() const;
 
     // What the account has sent: the player's records, those of another account that he has chosen instead, and news
     // from the server. No records: there are none.

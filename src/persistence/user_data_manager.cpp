@@ -197,6 +197,14 @@ UserDataWorldContainer& UserDataManager::WorldContainer(const std::string& world
     throw AssetError(Format("{0} has no world \"{1}\"", name(), world_key));
 }
 
+std::shared_ptr<const UserDataWorld> UserDataManager::FirstWorld() const {
+    if (_curr_data_world_container->data->key == kFirstWorld)
+        return _curr_data_world_container->data;
+    auto& world = WorldContainer(kFirstWorld).data;
+    ReadWorld(world);
+    return world;
+}
+
 void UserDataManager::ResetTutorial() {
     _persistent_container->data->tutorial_states.Clear();
 }

@@ -54,6 +54,8 @@ public:
     // Gems are shared by all worlds: they have to wait whichever is the current one.
     void GrantBoostGems(const std::string& world_key, bool bypass_world_check);
     void ResetTutorial();
+    // As it was last saved, wherever the player is.
+    std::shared_ptr<const UserDataWorld> FirstWorld() const;
 
     // --- Saving
 

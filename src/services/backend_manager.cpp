@@ -1,10 +1,17 @@
 #include "services/backend_manager.h"
 
+#include "engine/device/preferences.h"
 #include "engine/platform/device.h"
 #include "engine/platform/platform.h"
 #include "engine/platform/social.h"
 #include "framework/event_channels.h"
 #include "framework/routines.h"
+
+namespace {
+
+const std::string kChosenAccount = "chosen_account";
+
+}  // namespace
 
 void BackendManager::Login() {
     _waits_for_login = true;
@@ -40,6 +47,7 @@ void BackendManager::HandleLogin(const BackendLogin& login) {
         return;  // too late: the game has started without it
     StopSlowInternetRoutine();
     _account = login.player_id;
+    _may_be_in_social_account = false;
     social_account_is_linked->SetValue(login.has_social_login);
     OnLoginSuccess.Run();
     GetUserData(_send_loaded_user_data);
@@ -49,15 +57,23 @@ void BackendManager::HandleLogin(const BackendLogin& login) {
 }
 
 void BackendManager::GetUserData(GameEventData* receiver) {
-    auto fail = [this] { OnDataReceivedError.Run(); };
+    auto waits = std::make_shared<bool>(true);  // too late, they would be loaded over a running game
+    auto fail = [this, waits] {
+        if (std::exchange(*waits, false))
+            OnDataReceivedError.Run();
+    };
+    RoutineHelpers::DoAfterDelay(this, _max_server_wait_time, fail);
     platform.backend->GetRecords({this,
                                   [=, this, account = _account](const BackendRecords& records) {
+                                      if (!*waits)
+                                          return;
                                       if (receiver == _send_loaded_user_data)
                                           _account_seen = account;
                                       if (records.texts.empty()) {
                                           fail();
                                           return;
                                       }
+                                      *waits = false;
                                       receiver->Raise(name(), records);
                                       OnDataReceivedSuccess.Run();
                                   }},
@@ -112,40 +128,130 @@ void BackendManager::GetTitleNews() {
             {this, [this](const std::vector<NewsItem>& news) { _send_title_news->Raise(name(), news); }});
 }
 
-void BackendManager::LinkSocialAccount(bool force) {
-    platform.backend->LinkSocialLogin(platform.social->Token(), force,
-                                      {this, [this] { social_account_is_linked->SetValue(true); }},
-                                      {this, [this](const ServiceError& error) {
-                                           if (error.code == Backend::kSocialLoginIsTaken)
-                                               _show_cloud_save_overwrite_confirmation_panel->Raise(name());
-                                       }});
+// --- The social login
+
+bool BackendManager::BeginSocialRequest() {
+    if (std::exchange(_has_social_request, true))
+        return false;
+    _slow_social_request =
+        RoutineHelpers::DoAfterDelay(this, _max_server_wait_time, [this] { EndSocialRequest(false); });
+    return true;
 }
 
-void BackendManager::LinkDeviceToExistingSocialAccountAndOverwriteLocalData() {
-    platform.backend->LogInWithSocialToken(platform.social->Token(), {this, &BackendManager::LinkDevice});
+void BackendManager::StopSocialRequest() {
+    _has_social_request = false;
+    ++_social_requests_ended;
+    _slow_social_request.Stop();
 }
 
-void BackendManager::LinkDevice(const BackendLogin& login) {
-    _account = login.player_id;
-    platform.backend->LinkDevice(GetDeviceID(),
-                                 {this,
-                                  [this] {
-                                      social_account_is_linked->SetValue(true);
-                                      _force_download_cloud_save_data->Raise(name());
-                                  }},
-                                 {this, &BackendManager::ReturnToOwnAccount});
+void BackendManager::EndSocialRequest(bool has_succeeded) {
+    StopSocialRequest();
+    if (_may_be_in_social_account)
+        EnterOwnAccount({}, {});
+    OnSocialRequestEnded.Run(has_succeeded);
 }
 
-void BackendManager::ReturnToOwnAccount() {
-    platform.backend->LogInWithDevice(GetDeviceID(),
-                                      {this, [this](const BackendLogin& login) { _account = login.player_id; }});
+template <class... Args>
+Callback<Args...> BackendManager::InTime(Callback<Args...> step) {
+    return {this, [this, step, ended = _social_requests_ended](Args... args) {
+                if (ended == _social_requests_ended)
+                    step(args...);
+            }};
+}
+
+Backend::Failed BackendManager::Failure() {
+    return InTime(Backend::Failed([this] { EndSocialRequest(false); }));
+}
+
+void BackendManager::EnterOwnAccount(Callback<> then, Backend::Failed failed) {
+    if (!_may_be_in_social_account && platform.backend->IsLoggedIn())
+        return then();
+    auto enter = [this, then = InTime(then)](const BackendLogin& login) {
+        _account = login.player_id;
+        _may_be_in_social_account = false;
+        IsInChosenAccount() ? TakeChosenSave() : then();
+    };
+    platform.backend->LogInWithDevice(GetDeviceID(), {this, enter}, failed);
+}
+
+void BackendManager::EnterSocialAccount(Callback<> then) {
+    auto enter = [this, then = InTime(then)](const BackendLogin& login) {
+        _account = login.player_id;
+        _may_be_in_social_account = true;
+        _has_social_request ? then() : EnterOwnAccount({}, {});
+    };
+    platform.backend->LogInWithSocialToken(platform.social->Token(), {this, enter}, Failure());
+}
+
+void BackendManager::SendLink(bool force) {
+    if (!BeginSocialRequest())
+        return;
+    auto linked = [this, end = InTime(Callback<>([this] { EndSocialRequest(true); }))] {
+        social_account_is_linked->SetValue(true);
+        end();
+    };
+    const Backend::Failed refused = InTime(Backend::Failed([this](const ServiceError& error) {
+        if (error.code != Backend::kSocialLoginIsTaken)
+            return EndSocialRequest(false);
+        EndSocialRequest(true);
+        _show_cloud_save_overwrite_confirmation_panel->Raise(name());
+    }));
+    EnterOwnAccount(
+        [=, this] {
+            platform.backend->LinkSocialLogin(platform.social->Token(), force, {this, linked}, refused);
+        },
+        Failure());
 }
 
 void BackendManager::UnlinkSocialAccount() {
-    platform.backend->UnlinkSocialLogin({this, [this] {
-                                             logout_of_social_account->Raise(name());
-                                             social_account_is_linked->SetValue(false);
-                                         }});
+    if (!BeginSocialRequest())
+        return;
+    auto unlinked = [this, end = InTime(Callback<>([this] { EndSocialRequest(true); }))] {
+        logout_of_social_account->Raise(name());
+        social_account_is_linked->SetValue(false);
+        end();
+    };
+    EnterOwnAccount([=, this] { platform.backend->UnlinkSocialLogin({this, unlinked}, Failure()); }, Failure());
+}
+
+void BackendManager::GetSocialAccountRecords(Callback<const BackendRecords&> then) {
+    if (!BeginSocialRequest())
+        return;
+    const Callback<const BackendRecords&> come_back = [=, this](const BackendRecords& records) {
+        EnterOwnAccount(
+            [=, this] {
+                EndSocialRequest(true);
+                then(records);
+            },
+            Failure());
+    };
+    EnterSocialAccount([=, this] { platform.backend->GetRecords(InTime(come_back), Failure()); });
+}
+
+void BackendManager::LinkDeviceToExistingSocialAccountAndOverwriteLocalData() {
+    if (BeginSocialRequest())
+        EnterSocialAccount({this, &BackendManager::LinkDevice});
+}
+
+void BackendManager::LinkDevice() {
+    Preferences::Set(kChosenAccount, _account);
+    platform.backend->LinkDevice(GetDeviceID(), {this, &BackendManager::TakeChosenSave}, Failure());
+}
+
+void BackendManager::TakeChosenSave() {
+    StopSocialRequest();
+    social_account_is_linked->SetValue(true);
+    if (!_waits_for_login)
+        _force_download_cloud_save_data->Raise(name());
+}
+
+bool BackendManager::IsInChosenAccount() const {
+    return !_account.empty() && _account == Preferences::GetText(kChosenAccount);
+}
+
+void BackendManager::ForgetChosenAccount() {
+    if (!Preferences::GetText(kChosenAccount).empty())
+        Preferences::Set(kChosenAccount, std::string());
 }
 
 ASSET_CLASS(SharedPlayerStatisticResult);

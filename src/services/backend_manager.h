@@ -63,11 +63,23 @@ public:
     void GetUserStatistics();
     void GetTitleNews();
 
+    // --- The social login. One request at a time: others are dropped meanwhile.
+
+    // Also when the server takes too long. Not when the chosen save is loaded instead: that begins the world anew.
+    Action<bool> OnSocialRequestEnded;  // whether it went well
+
     // When another account has the social login already, the player chooses which save to keep.
-    void LinkSocialAccount() { LinkSocialAccount(false); }
+    void LinkSocialAccount() { SendLink(false); }
     void UnlinkSocialAccount();
+    // A look into that other account, which changes nothing.
+    void GetSocialAccountRecords(Callback<const BackendRecords&> then);
     void LinkDeviceToExistingSocialAccountAndOverwriteLocalData();
-    void LinkDeviceToExistingSocialAccountAndOverwriteCloudData() { LinkSocialAccount(true); }
+    void LinkDeviceToExistingSocialAccountAndOverwriteCloudData() { SendLink(true); }
+
+    // The server may give the device to the chosen account without the game hearing of it, so the choice outlasts the
+    // run. Forget it when records have been loaded.
+    bool IsInChosenAccount() const;
+    void ForgetChosenAccount();
 
 private:
     struct Upload {
@@ -80,14 +92,27 @@ private:
     void HandleLoginError();
     void GetUserData(GameEventData* receiver);
     void GetTitleData();
-    void LinkSocialAccount(bool force);
-    void LinkDevice(const BackendLogin& login);
-    void ReturnToOwnAccount();
+
+    void SendLink(bool force);
+    void LinkDevice();
+    void TakeChosenSave();
+    void EnterOwnAccount(Callback<> then, Backend::Failed failed);
+    void EnterSocialAccount(Callback<> then);
+    bool BeginSocialRequest();
+    void StopSocialRequest();
+    void EndSocialRequest(bool has_succeeded);
+    // Does nothing once the present request is over.
+    template <class... Args>
+    Callback<Args...> InTime(Callback<Args...> step);
+    Backend::Failed Failure();
 
     bool _waits_for_login = false;
     bool _login_failed = false;
     std::string _account;                      // the player's id in the one that is logged in
     std::optional<std::string> _account_seen;  // the one whose records the game has loaded
     std::shared_ptr<Upload> _upload = std::make_shared<Upload>();
-    Routine _slow_internet;
+    Routine _slow_internet, _slow_social_request;
+    bool _has_social_request = false;
+    int _social_requests_ended = 0;
+    bool _may_be_in_social_account = false;
 };

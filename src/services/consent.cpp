@@ -3,6 +3,7 @@
 #include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "engine/device/links.h"
+#include "engine/device/preferences.h"
 #include "engine/platform/consent.h"
 #include "engine/platform/device.h"
 #include "engine/platform/platform.h"
@@ -31,7 +32,16 @@ const TranslationData* StatusLine(ConsentStatus status) {
     return td_consent_default;
 }
 
+// A refusal is also kept on the device, at once: neither a lost save nor one from the cloud takes it back.
+std::string RefusalOf(const char* consent_key) {
+    return std::string(consent_key) + "_refused";
+}
+
 }  // namespace
+
+bool IsAllowed(const UserDataPersistent& player, const char* consent_key) {
+    return !player.bools.Get(ConsentKeys::kNeeded) || player.bools.Get(consent_key);
+}
 
 // --- The game's own question
 
@@ -55,8 +65,9 @@ void ConsentPanelManager::Started() {
 void ConsentPanelManager::CheckShowConsentFlow() {
     DataByName<bool>& answers = _user_data_persistent_container->data->bools;
     answers.Set(ConsentKeys::kNeeded, true);
-    if (answers.Get(ConsentKeys::kRequested))
-        return _consent_done->Raise(name());
+    for (const char* key : {ConsentKeys::kAnalytics, ConsentKeys::kAdvertising})
+        if (Preferences::GetInt(RefusalOf(key)))
+            answers.Set(key, false);
     auto& links = _url_content_transform->Add<ObjectPoolerUI>();
     links.Setup(_url_button_model, _url_content_transform.get());
     for (const std::string& url : _urls) {
@@ -65,7 +76,20 @@ void ConsentPanelManager::CheckShowConsentFlow() {
         link.Get<URLButton>()->SetURL(url);
         link.GetBelow<Label>(true)->SetText("<color=#3F86D0>" + url + "</color>");
     }
-    ShowConsentFlow();
+    if (answers.Get(ConsentKeys::kRequested))
+        _consent_done->Raise(name());
+    else
+        ShowConsentFlow();
+}
+
+void ConsentPanelManager::AskAgain() {
+    const UserDataPersistent& player = *_user_data_persistent_container->data;
+    _toggle_1->_bool_to_toggle->SetValue(IsAllowed(player, ConsentKeys::kAnalytics));
+    _toggle_2->_bool_to_toggle->SetValue(IsAllowed(player, ConsentKeys::kAdvertising));
+    _canvas_group_controller->SetActive(true);
+    ShowPanel(3);
+    _toggle_1->ForceUpdate();
+    _toggle_2->ForceUpdate();
 }
 
 void ConsentPanelManager::ShowConsentFlow() {
@@ -90,8 +114,10 @@ void ConsentPanelManager::ConsentGiven(bool analytics, bool advertising) {
     answers.Set(ConsentKeys::kRequested, true);
     answers.Set(ConsentKeys::kAnalytics, analytics);
     answers.Set(ConsentKeys::kAdvertising, advertising);
+    Preferences::Set(RefusalOf(ConsentKeys::kAnalytics), int(!analytics));
+    Preferences::Set(RefusalOf(ConsentKeys::kAdvertising), int(!advertising));
+    _consent_done->Raise(name());  // first, or a withdrawal would be reported under the consent that it ends
     _consent_string->Raise(name(), Format("given_{0}_{1}", analytics, advertising));
-    _consent_done->Raise(name());
     Hide();
 }
 

@@ -14,6 +14,7 @@ class CheckBoxController;
 class GameEvent;
 class GameEventString;
 class Template;
+class UserDataPersistent;
 class UserDataPersistentContainer;
 
 // Among the flags of the save.
@@ -23,6 +24,9 @@ inline constexpr const char* kRequested = "consent_requested";  // he has answer
 inline constexpr const char* kAnalytics = "consent_analytics";
 inline constexpr const char* kAdvertising = "consent_advertising";
 }  // namespace ConsentKeys
+
+// Analytics or advertising. It holds only once the question is done with: before, nobody has found that it is needed.
+bool IsAllowed(const UserDataPersistent& player, const char* consent_key);
 
 // Asks once, on up to three pages: in short, at length, and one by one.
 class ConsentPanelManager : public Component {
@@ -44,6 +48,8 @@ public:
           _user_data_persistent_container, _consent_done, _consent_string);
 
     static bool IsEEUU();
+    // The third page, with his answers as they stand.
+    void AskAgain();
 
 protected:
     void Started() override;

@@ -112,7 +112,7 @@ private:
 
 class LocalSocial : public Social, public StandIn {
 public:
-    LocalSocial() : StandIn("social") {}
+    explicit LocalSocial(std::string login_file) : StandIn("social"), login_file_(std::move(login_file)) {}
     void Start(Callback<> then) override {
         Note("start");
         Answer(Callback<>([this, then] {
@@ -128,9 +128,14 @@ public:
     }
     void SetAutomaticEvents(bool on) override { Note(on ? "automatic events on" : "automatic events off"); }
     void SetAdvertiserId(bool on) override { Note(on ? "advertiser id on" : "advertiser id off"); }
-    std::string Token() const override { return ""; }
+    std::string Token() const override {
+        std::string member;
+        std::ifstream(login_file_) >> member;
+        return member;
+    }
 
 private:
+    std::string login_file_;  // its first word names who is logged in
     bool is_started_ = false;
 };
 
@@ -158,7 +163,7 @@ Platform LocalPlatform() {
         .consent = std::make_shared<LocalConsent>(),
         .ads = std::make_shared<LocalAdNetwork>(),
         .analytics = std::make_shared<LocalAnalytics>(folder + "/analytics.txt"),
-        .social = std::make_shared<LocalSocial>(),
+        .social = std::make_shared<LocalSocial>(folder + "/social_login.txt"),
         .notifications = std::make_shared<LocalNotificationCenter>(folder + "/notifications.json"),
         .review = std::make_shared<LocalStoreReview>(),
     };

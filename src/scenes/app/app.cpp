@@ -15,6 +15,7 @@
 #include "scenes/app/settings.h"
 #include "scenes/kit/sounds.h"
 #include "scenes/services/ads.h"
+#include "scenes/services/analytics.h"
 #include "scenes/services/notices.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/services.h"
@@ -80,6 +81,7 @@ const Scene kApp("App", [](SceneObject& scene) {
     When(reload_app, scenes, &SceneLoader::Reload);
 
     AddAdNetwork(scene);
+    AddAnalyticsServices(scene);
 
     // --- Saving
 

@@ -7,13 +7,16 @@
 #include "engine/core/format.h"
 #include "input/external_data.h"
 #include "persistence/execution_states.h"
+#include "scenes/garden/garden.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/kit/sounds.h"
+#include "scenes/services/account.h"
 #include "scenes/services/ads.h"
 #include "scenes/shared/flora_screens.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/wiring.h"
+#include "services/consent.h"
 #include "texts/ads.h"
 #include "texts/common.h"
 #include "texts/flora_screens.h"
@@ -247,7 +250,8 @@ void AddPlayerSettings(SceneObject& app) {
     When(set_quality, quality, &QualitySettingsGeneral::SetQuality);
 }
 
-void AddSettings(Hud& hud) {
+void AddSettings(Garden& garden) {
+    Hud& hud = garden.hud;
     Hud::Panel panel = hud.AddPanel(td_settings);
     hud.SetSettings(panel.controller);
     Rectangle& rows = panel.list.rows;
@@ -274,7 +278,8 @@ void AddSettings(Hud& hud) {
     Pieces::Switch(rows, td_screensaver, away_screen_enabled, false, "icon_florasimple");
     Pieces::Switch(rows, td_phone_sleep, player_phone_sleep_enabled, false, "icon_phone");
     opens(Pieces::Link(rows, td_saves, "", "icon_save"), AddSaves(hud));
-    opens(Pieces::Link(rows, td_privacy, "", "icon_phone"), AddPrivacyDialog(hud));
+    AddAccount(hud, rows, panel.controller);
+    opens(Pieces::Link(rows, td_privacy, "", "icon_phone"), AddPrivacyDialog(hud, garden.Find<ConsentPanelManager>()));
     AddReset(hud, Pieces::Link(rows, td_start_anew, "", "icon_anew"));
 
     Rectangle& links = rows.New("Links").SetHeight(128).AsRow(24, {0, 0, 0, 8});

@@ -1,10 +1,10 @@
 // The player's settings: where he finds them, and what keeps them.
 #pragma once
 
-class Hud;
 class SceneObject;
+struct Garden;
 
 // For the base scene.
 void AddPlayerSettings(SceneObject& app);
 
-void AddSettings(Hud& hud);
+void AddSettings(Garden& garden);

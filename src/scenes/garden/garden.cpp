@@ -67,7 +67,7 @@ const Scene kGarden("Garden", [](SceneObject& scene) {
     AddWorlds(garden);
     AddServices(garden);
     AddDeveloperTools(garden);
-    AddSettings(hud);
+    AddSettings(garden);
     AddTutorial(garden);
 });
 

@@ -2,6 +2,7 @@
 #pragma once
 
 class CanvasGroupController;
+class ConsentPanelManager;
 class Hud;
 class Rectangle;
 class RewardedAdUnit;
@@ -16,4 +17,4 @@ inline constexpr float kAdOfferHeight = 204;
 WatchAdButton& AddAdOffer(Rectangle& place, RewardedAdUnit* unit, SceneObject& host);
 
 void AddConsentQuestion(SceneObject& world);
-CanvasGroupController& AddPrivacyDialog(Hud& hud);
+CanvasGroupController& AddPrivacyDialog(Hud& hud, ConsentPanelManager& consent);

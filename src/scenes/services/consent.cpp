@@ -60,8 +60,8 @@ void AddConsentQuestion(SceneObject& world) {
     consent._pages[2] = WithAnswers(choice, td_consent_confirm, td_consent_back);
 }
 
-CanvasGroupController& AddPrivacyDialog(Hud& hud) {
-    const auto [controller, card] = hud.AddDialog(td_privacy, 600);
+CanvasGroupController& AddPrivacyDialog(Hud& hud, ConsentPanelManager& consent) {
+    const auto [controller, card] = hud.AddDialog(td_privacy, ConsentPanelManager::IsEEUU() ? 748 : 600);
     auto& status = card.Add<ConsentMenuPanel>();
     status._canvas_group_controller = controller;
     status._text = Look::Text(card.New("Status").AlongTop(270, {48, 130, 48, 0}), "", Look::kBody, Spot::kTopLeft);
@@ -70,5 +70,8 @@ CanvasGroupController& AddPrivacyDialog(Hud& hud) {
     update._consent_button = Look::Button(card.New("Options").AlongBottom(120, {48, 0, 48, 56}), "");
     update._text = Look::LabelOf(*update._consent_button);
     controller.OnBeforeShow.Add(&update, &UpdateConsentButton::UpdatePrivacyButton);  // the platform may answer late
+    if (ConsentPanelManager::IsEEUU())
+        Look::Button(card.New("Choose").AlongBottom(120, {48, 0, 48, 204}), td_consent_choose)
+            .on_click.Wire(&consent, &ConsentPanelManager::AskAgain);
     return controller;
 }

@@ -1,0 +1,227 @@
+// The screens for the social login, by taps. To look at them, name a folder in GARDEN_PICTURES.
+#include "economy/currency.h"
+#include "engine/device/files.h"
+#include "engine/platform/device.h"
+#include "engine/platform/local_backend.h"
+#include "engine/platform/platform.h"
+#include "framework/shared_values.h"
+#include "persistence/save_containers.h"
+#include "persistence/user_data_manager.h"
+#include "scenes/shared/app.h"
+#include "scenes/shared/economy.h"
+#include "scenes/shared/screens.h"
+#include "scenes/shared/services.h"
+#include "support/garden_test.h"
+#include "ui/texts/translations.h"
+
+namespace {
+
+enum class Trouble { kNone, kRecordsFail, kRecordsNeverCome, kLinkFails, kLinkIsUnanswered, kLinkIsDoneButFails };
+
+struct Server : LocalBackend {
+    explicit Server(const Trouble& trouble) : LocalBackend(Files::DataFolder() + "-backend"), trouble(trouble) {}
+    void GetRecords(Callback<const BackendRecords&> then, Failed failed) override {
+        if (trouble == Trouble::kRecordsFail)
+            Answer(failed, ServiceError{});
+        else if (trouble != Trouble::kRecordsNeverCome)
+            LocalBackend::GetRecords(then, failed);
+    }
+    void LinkDevice(const std::string& device_id, Callback<> then, Failed failed) override {
+        if (trouble == Trouble::kLinkFails)
+            return Answer(failed, ServiceError{});
+        if (trouble == Trouble::kLinkIsDoneButFails)
+            then = [failed] { failed({}); };
+        LocalBackend::LinkDevice(device_id, trouble == Trouble::kLinkIsUnanswered ? Callback<>() : then, failed);
+    }
+
+    const Trouble& trouble;
+};
+
+constexpr int kCloudGems = 700, kDeviceGems = 90;
+
+struct AccountTest : GardenTest {
+    void Start() override {
+        platform = LocalPlatform();
+        platform.backend = std::make_shared<Server>(trouble);
+        GardenTest::Start();
+    }
+    void LogInAtTheNetwork() { Files::Write(Files::DataFolder() + "/social_login.txt", "ada"); }
+    void LogIn(const std::string& device) {
+        platform.backend->LogInWithDevice(device, {});
+        RunFrame();
+    }
+    // The tablet's account has the social login. This device has played less, but saved more often.
+    void PlayOnTwoDevices() {
+        LogInAtTheNetwork();
+        LogIn("tablet");
+        platform.backend->LinkSocialLogin("ada", false, {});
+        save_persistent->data->floats.Set("time_played", 3 * 3600 + 300);
+        save_persistent->data->doubles.Set("boost_gems", kCloudGems);
+        user_data_manager->Save(true);
+        LogIn(platform.device->Id());
+        boost_gems->Set(kDeviceGems);
+        Clock::Move(TimeSpan::FromMinutes(2));
+        request_cloud_save->Raise("test");
+    }
+    void OpenAccount() {
+        Use("Settings");
+        Drag("td_settings/List", {0, 1500});
+        Play(0.5);
+        Use("td_settings/td_account");
+    }
+    void OpenChoice() {
+        OpenAccount();
+        Use("td_account/Link");
+        Play(0.5);
+    }
+    void Agree() {
+        Play(1.5);
+        Use("td_account_sure/Yes");
+    }
+    void KeepTheCloud(Trouble then) {
+        Use("Keep cloud");
+        trouble = then;
+        Agree();
+    }
+    // In the account that the social login opens, seen from elsewhere.
+    double GemsOfTheSocialLogin() {
+        LocalBackend elsewhere(Files::DataFolder() + "-backend");
+        UserDataPersistent player;
+        player.LoadDefaults(*save_persistent->data);
+        elsewhere.LogInWithSocialToken("ada", {}, {});
+        RunFrame();
+        elsewhere.GetRecords(
+            [&](const BackendRecords& records) {
+                player.LoadCloudSaveData(Json::Read<TextMap>(*records.texts.Find(player.key)), true);
+            },
+            {});
+        RunFrame();
+        return player.doubles.Get("boost_gems");
+    }
+    void LookAt(const std::string& dialog, const std::string& name) {
+        EXPECT_EQ(Unreadable("Dialogs/" + dialog), "") << name;
+        if (const char* folder = std::getenv("GARDEN_PICTURES"))
+            TakePicture().Save(folder + ("/" + name + " " + dialog) + ".png");
+    }
+
+    Trouble trouble = Trouble::kNone;
+};
+
+TEST_F(AccountTest, IsLinkedAndUnlinkedAndTellsOfFailures) {
+    Use("Settings");
+    Drag("td_settings/List", {0, 1500});
+    EXPECT_FALSE(Sees("td_settings/td_account")) << "this platform has no social login";
+    Use("td_settings/Close");
+    LogInAtTheNetwork();
+    boost_gems->Set(kDeviceGems);
+    OpenAccount();
+    for (std::string fault : {"error", "silent"}) {
+        const std::string file = Files::DataFolder() + "-backend/" + fault;
+        Files::Write(file, "");
+        Use("td_account/Link");
+        EXPECT_EQ(WhyNot("Dialogs/td_account/Close").empty(), fault == "error") << fault;
+        RunUntil([&] { return !Sees("Waiting for the server"); }, 21);
+        EXPECT_TRUE(Says("Dialogs/td_account", "did not work")) << fault;
+        Files::Delete(file);
+    }
+
+    Use("td_account/Link");
+    EXPECT_TRUE(Says("Dialogs/td_account", "is linked"));
+    EXPECT_FALSE(Sees("td_account/Problem"));
+    EXPECT_EQ(GemsOfTheSocialLogin(), kDeviceGems);
+    Use("td_account/Unlink");
+    Use("td_account_sure/No");
+    EXPECT_TRUE(social_account_is_linked->Value());
+    Use("td_account/Unlink");
+    Agree();
+    EXPECT_FALSE(social_account_is_linked->Value());
+    EXPECT_EQ(WhyNot("td_account/Link"), "");
+}
+
+TEST_F(AccountTest, NoSlipCostsASaveAndTheDevicesCanBeKept) {
+    PlayOnTwoDevices();
+    OpenChoice();
+    EXPECT_EQ(Read("Saves/td_gems"), "Gems; 90; 700");
+    EXPECT_EQ(Read("Saves/td_account_played"), "Hours played; 0:00; 3:05");
+    Use("Keep cloud");
+    EXPECT_FALSE(Sees("td_account_sure/Warning"));
+    EXPECT_NE(WhyNot("td_account_sure/Yes"), "") << "a double tap";
+    Play(2);
+    PressBack();
+    Restart();
+    EXPECT_EQ(boost_gems->Value, kDeviceGems);
+    EXPECT_EQ(GemsOfTheSocialLogin(), kCloudGems);
+
+    trouble = Trouble::kRecordsFail;
+    OpenChoice();
+    EXPECT_FALSE(Sees("td_account_choice")) << "nobody chooses blindly";
+    EXPECT_TRUE(Says("Dialogs/td_account", "did not work"));
+    trouble = Trouble::kNone;
+    Use("td_account/Link");
+    Play(0.5);
+    KeepTheCloud(Trouble::kLinkFails);
+    EXPECT_TRUE(Says("Dialogs/td_account", "did not work"));
+    Use("td_account/Link");
+    Play(0.5);
+    EXPECT_EQ(Read("Saves/td_gems"), "Gems; 90; 700");
+
+    Use("Keep device");
+    EXPECT_TRUE(Says("td_account_sure", "played longer"));
+    Agree();
+    EXPECT_TRUE(Says("Dialogs/td_account", "is linked"));
+    EXPECT_EQ(GemsOfTheSocialLogin(), kDeviceGems);
+}
+
+struct CloudChoiceTest : AccountTest, testing::WithParamInterface<Trouble> {};
+
+TEST_P(CloudChoiceTest, TheChosenSaveComesSoonerOrLaterAndIsNeverOverwritten) {
+    PlayOnTwoDevices();
+    OpenChoice();
+    KeepTheCloud(GetParam());
+    if (GetParam() == Trouble::kLinkIsUnanswered) {
+        PressBack();
+    } else {
+        Play(1);
+        RunUntil([&] { return !Sees("Waiting for the server"); }, 21);
+        Play(6);
+        const bool has_come = GetParam() == Trouble::kNone || GetParam() == Trouble::kLinkIsDoneButFails;
+        EXPECT_EQ(boost_gems->Value, has_come ? kCloudGems : kDeviceGems);
+        EXPECT_EQ(Sees("td_account/Status"), !has_come);
+        if (!has_come)
+            EXPECT_TRUE(Says("td_account/Status", "could not be loaded yet"));
+        request_cloud_save->Raise("test");
+    }
+    EXPECT_EQ(GemsOfTheSocialLogin(), kCloudGems);
+    trouble = Trouble::kNone;
+    Restart();
+    EXPECT_EQ(boost_gems->Value, kCloudGems);
+    EXPECT_TRUE(social_account_is_linked->Value());
+    boost_gems->Set(5);
+    Restart();
+    EXPECT_EQ(boost_gems->Value, 5) << "it wins only once";
+}
+INSTANTIATE_TEST_SUITE_P(, CloudChoiceTest,
+                         testing::Values(Trouble::kNone, Trouble::kRecordsFail, Trouble::kRecordsNeverCome,
+                                         Trouble::kLinkIsUnanswered, Trouble::kLinkIsDoneButFails));
+
+TEST_F(AccountTest, CanBeReadInEachLanguageAndStyle) {
+    PlayOnTwoDevices();
+    for (TranslationLanguage* language : translation_languages->Value()) {
+        const std::string id = language->id;
+        translation_manager->SetNewLanguage(*language);
+        Restart();
+        darkmode_enabled->SetValue(!darkmode_enabled->Value());
+        trouble = Trouble::kRecordsFail;
+        OpenChoice();
+        LookAt("td_account", id);
+        trouble = Trouble::kNone;
+        Use("td_account/Link");
+        Play(0.5);
+        LookAt("td_account_choice", id);
+        Use("Keep device");
+        Play(1.5);
+        LookAt("td_account_sure", id);
+    }
+}
+
+}  // namespace
