@@ -246,7 +246,7 @@ void BackendManager::TakeChosenSave() {
 }
 
 bool BackendManager::IsInChosenAccount() const {
-    return !_account.empty() && _account == Preferences::GetText(kChosenAccount);
+    return !_may_be_in_social_account && !_account.empty() && _account == Preferences::GetText(kChosenAccount);
 }
 
 void BackendManager::ForgetChosenAccount() {

@@ -206,7 +206,8 @@ INSTANTIATE_TEST_SUITE_P(, CloudChoiceTest,
 
 TEST_F(AccountTest, CanBeReadInEachLanguageAndStyle) {
     PlayOnTwoDevices();
-    for (TranslationLanguage* language : translation_languages->Value()) {
+    for (size_t number = 0; number < translation_languages->Value().size(); ++number) {
+        const TranslationLanguage* language = translation_languages->Value()[number];  // a restart makes them anew
         const std::string id = language->id;
         translation_manager->SetNewLanguage(*language);
         Restart();
