@@ -13,6 +13,7 @@
 #include "scenes/shared/services.h"
 #include "support/garden_test.h"
 #include "ui/texts/translations.h"
+#include "worlds/worlds.h"
 
 namespace {
 
@@ -57,7 +58,11 @@ struct AccountTest : GardenTest {
         platform.backend->LinkSocialLogin("ada", false, {});
         save_persistent->data->floats.Set("time_played", 3 * 3600 + 300);
         save_persistent->data->doubles.Set("boost_gems", kCloudGems);
+        save_current_world->data->doubles.Set("lumen", 12345);
+        save_current_world->data->ints.Set("prestige", 2);
         user_data_manager->Save(true);
+        save_current_world->data->ints.Remove("prestige");
+        save_current_world->data->flora.Clear();
         LogIn(platform.device->Id());
         boost_gems->Set(kDeviceGems);
         Clock::Move(TimeSpan::FromMinutes(2));
@@ -139,10 +144,11 @@ TEST_F(AccountTest, IsLinkedAndUnlinkedAndTellsOfFailures) {
 }
 
 TEST_F(AccountTest, NoSlipCostsASaveAndTheDevicesCanBeKept) {
+    save_current_world->data->flora.Set("only in the cloud", {});
     PlayOnTwoDevices();
     OpenChoice();
     EXPECT_EQ(Read("Saves/td_gems"), "Gems; 90; 700");
-    EXPECT_EQ(Read("Saves/td_account_played"), "Hours played; 0:00; 3:05");
+    EXPECT_TRUE(Says("Saves", "Hours played; 0:00; 3:05; New Dawns; 0; 2; Plants; 0; 1; Lumen; 0; 12.34k"));
     Use("Keep cloud");
     EXPECT_FALSE(Sees("td_account_sure/Warning"));
     EXPECT_NE(WhyNot("td_account_sure/Yes"), "") << "a double tap";
@@ -172,6 +178,19 @@ TEST_F(AccountTest, NoSlipCostsASaveAndTheDevicesCanBeKept) {
     EXPECT_EQ(GemsOfTheSocialLogin(), kDeviceGems);
 }
 
+TEST_F(AccountTest, AnEmptyCloudCannotBeChosenAndTheMeadowIsShownFromTheHollow) {
+    LogInAtTheNetwork();
+    LogIn("tablet");
+    platform.backend->LinkSocialLogin("ada", false, {});
+    LogIn(platform.device->Id());
+    lumen->Set(123);
+    go_to_world->Raise("test", worlds->list[1]);
+    Play(8);
+    OpenChoice();
+    EXPECT_EQ(Read("Saves/td_lumen"), "Lumen; 123; –");
+    EXPECT_NE(WhyNot("Keep cloud"), "");
+}
+
 struct CloudChoiceTest : AccountTest, testing::WithParamInterface<Trouble> {};
 
 TEST_P(CloudChoiceTest, TheChosenSaveComesSoonerOrLaterAndIsNeverOverwritten) {
@@ -187,8 +206,7 @@ TEST_P(CloudChoiceTest, TheChosenSaveComesSoonerOrLaterAndIsNeverOverwritten) {
         const bool has_come = GetParam() == Trouble::kNone || GetParam() == Trouble::kLinkIsDoneButFails;
         EXPECT_EQ(boost_gems->Value, has_come ? kCloudGems : kDeviceGems);
         EXPECT_EQ(Sees("td_account/Status"), !has_come);
-        if (!has_come)
-            EXPECT_TRUE(Says("td_account/Status", "could not be loaded yet"));
+        EXPECT_TRUE(has_come || Says("td_account/Status", "could not be loaded yet"));
         request_cloud_save->Raise("test");
     }
     EXPECT_EQ(GemsOfTheSocialLogin(), kCloudGems);

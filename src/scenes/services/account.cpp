@@ -44,7 +44,7 @@ void AddComparison(Rectangle& table, AccountPanel& account) {
     head.New("Corner");
     auto add_head = [&](const char* name, const TextName& text, std::string_view icon) {
         Rectangle& place = head.New(name).SetWidth(kColumn);
-        Look::Icon(place.New("Icon").At(Spot::kTop, {84, 84}), icon);
+        Look::Picture(place.New("Icon").At(Spot::kTop, {96, 96}), icon, Look::kSky);
         Look::Text(place.New("Name").AlongBottom(64), text, Look::kSmall, Spot::kCenter).SetOneLine(true);
     };
     add_head("Device", td_account_device, "icon_phone");
@@ -112,7 +112,7 @@ void AddAccount(Hud& hud, Rectangle& rows, CanvasGroupController& settings) {
     account._second_thought = AddSecondThought(hud);
     account._cover = AddCover(hud);
 
-    Button& entry = Pieces::Link(rows, td_account, "", "icon_cloud_save");
+    Button& entry = Pieces::Link(rows, td_account, "", "icon_account");
     entry.on_click.Wire(&controller, &CanvasGroupController::SetActiveFromInspector, true);
     account._entry = entry.object();
     settings.OnBeforeShow.Add(&account, &AccountPanel::UpdateEntry);
