@@ -7,19 +7,6 @@
 
 namespace {
 
-constexpr std::string_view kEndOfRow = ",end_line";
-
-std::vector<std::string> Split(std::string_view text, std::string_view separator) {
-    std::vector<std::string> parts;
-    for (size_t at = 0;;) {
-        size_t end = text.find(separator, at);
-        parts.emplace_back(text.substr(at, end - at));
-        if (end == std::string_view::npos)
-            return parts;
-        at = end + separator.size();
-    }
-}
-
 bool IsHex(char c) {
     return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'f') || (c >= 'A' && c <= 'F');
 }
@@ -93,14 +80,25 @@ void AppendEscape(std::string& out, std::string_view& text) {
 
 }  // namespace
 
+std::vector<std::string> SplitAt(std::string_view text, std::string_view separator) {
+    std::vector<std::string> parts;
+    for (size_t at = 0;;) {
+        size_t end = text.find(separator, at);
+        parts.emplace_back(text.substr(at, end - at));
+        if (end == std::string_view::npos)
+            return parts;
+        at = end + separator.size();
+    }
+}
+
 TranslationSheet ReadTranslationSheet(const std::string& text) {
     std::string one_line;
     for (size_t i = 0; i < text.size(); ++i)
         if (text[i] != '\n' && text.compare(i, 2, "\r\n") != 0)
             one_line += text[i];
     TranslationSheet sheet;
-    for (const std::string& row : Split(one_line, kEndOfRow)) {
-        sheet.push_back(Split(row, ","));
+    for (const std::string& row : SplitAt(one_line, kEndOfSheetRow)) {
+        sheet.push_back(SplitAt(row, ","));
         for (std::string& cell : sheet.back())
             std::replace(cell.begin(), cell.end(), ';', ',');
     }

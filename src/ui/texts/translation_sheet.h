@@ -8,6 +8,11 @@
 
 using TranslationSheet = std::vector<std::vector<std::string>>;
 
+inline constexpr std::string_view kEndOfSheetRow = ",end_line";
+
+// Also the empty parts, and so at least one.
+std::vector<std::string> SplitAt(std::string_view text, std::string_view separator);
+
 TranslationSheet ReadTranslationSheet(const std::string& text);
 
 // A cell as the player reads it: without stray backslashes and quotes around it, with its escapes carried out. Throws
