@@ -18,11 +18,15 @@ namespace {
 
 // Half a second, 8000 samples a second, one byte each.
 AudioClip* Tone(const std::string& name) {
+    // A clip stays for as long as the program runs, and would take the place of the game's own in later tests.
+    EXPECT_FALSE(Files::FileExists(ContentFolder() + "sounds/" + name + ".ogg")) << "call it something else";
     std::string wav(
         "RIFF\xC4\x0F\0\0WAVEfmt \x10\0\0\0\x01\0\x01\0\x40\x1F\0\0\x40\x1F\0\0\x01\0\x08\0data\xA0\x0F\0\0", 44);
     Files::Write(Files::DataFolder() + "/" + name + ".wav", wav + std::string(4000, '\x80'));
     AudioClip::Load(Files::DataFolder());
-    return AudioClip::Find(name);
+    AudioClip* clip = AudioClip::Find(name);
+    EXPECT_GT(clip->length(), 0);  // which waits until it is read: its file goes with this test
+    return clip;
 }
 
 const Template kSource("Source", [](SceneObject& source) { source.Add<AudioSourceManager>(); });
@@ -155,7 +159,7 @@ TEST_F(SoundsTest, ASwitchStopsAndStartsTheMusic) {
 
 TEST_F(SoundsTest, ThePlayerChoosesTheMusic) {
     auto* options = Assets::Create<::Sounds>("music_options");
-    for (const char* name : {"day", "night"})
+    for (const char* name : {"day", "dusk"})
         options->value.Add(NewSound(name, music, true));
     saves->data->strings.Set("default_background_music", "lost");
     saves->data->floats.Set("sound_state_music", 0);
@@ -184,18 +188,18 @@ TEST_F(SoundsTest, ThePlayerChoosesTheMusic) {
     manager._shared_background_music->SetValue("day_key");
     menu.object().SetActive(true);
     RunFrame();
-    EXPECT_EQ(menu.object().Get<Dropdown>()->options(), (std::vector<std::string>{"The day", "The night"}));
+    EXPECT_EQ(menu.object().Get<Dropdown>()->options(), (std::vector<std::string>{"The day", "The dusk"}));
     EXPECT_EQ(menu.object().Get<Dropdown>()->index(), 0);
     menu.object().Get<Dropdown>()->SetIndex(1);
-    EXPECT_EQ(Sounds(), "night");
-    EXPECT_EQ(saves->data->strings.Get("default_background_music"), "night_key");
+    EXPECT_EQ(Sounds(), "dusk");
+    EXPECT_EQ(saves->data->strings.Get("default_background_music"), "dusk_key");
 
     manager._shared_background_music->SetValue("lost");
     EXPECT_EQ(Complaints(), "Music New Sound doesnt exist in list");
     manager.ChangeSound(options->value[0]);
     RunSeconds(0.7);
     EXPECT_EQ(Sounds(), "day; day");
-    EXPECT_EQ(saves->data->strings.Get("default_background_music"), "night_key");
+    EXPECT_EQ(saves->data->strings.Get("default_background_music"), "dusk_key");
 }
 
 TEST_F(SoundsTest, AVolumeSliderWorksInBothDirections) {
@@ -206,7 +210,7 @@ TEST_F(SoundsTest, AVolumeSliderWorksInBothDirections) {
     volume._slider_handle = row.New("Handle").Add<Image>();
     volume._value_text = row.New("Text").Add<Label>();
     volume._float_to_slide = effects->volume_modifier;
-    volume._sound_on_change = NewSound("tick", effects);
+    volume._sound_on_change = NewSound("click", effects);
     NewManager();
     row.object().SetActive(true);
     RunFrame();
@@ -216,7 +220,7 @@ TEST_F(SoundsTest, AVolumeSliderWorksInBothDirections) {
 
     volume._slider->SetValue(7);
     EXPECT_FLOAT_EQ(effects->volume_modifier->Value(), 0.7f);
-    EXPECT_EQ(Sounds(), "tick");
+    EXPECT_EQ(Sounds(), "click");
     effects->volume_modifier->SetValue(0);
     EXPECT_EQ(volume._slider->value(), 0);
     EXPECT_EQ(volume._value_text->text(), "0%");

@@ -147,8 +147,7 @@ TEST_F(ScreensTest, KeepWhatThePlayerSets) {
     Tap("td_dark_mode/Value");
     EXPECT_EQ(shared_style_type->Value(), style_blossom);
     Tap("Help");
-    // The tune may begin anew at any moment.
-    const std::string heard = std::regex_replace(Sounds(), std::regex("night; |; night"), "");
+    const std::string heard = Sounds();
     EXPECT_TRUE(std::regex_match(heard, std::regex("tap_.; tap_."))) << heard;
 }
 
