@@ -40,9 +40,13 @@ void SaveManager::Load() {
     _last_cloud_save_time->SetValue(std::max(_last_cloud_save_time->Value(), kNever));
 }
 
-void SaveManager::GameIsLoading() {
+void SaveManager::StopSaving() {
     _is_loaded = false;
     _opening.Stop();
+}
+
+void SaveManager::GameIsLoading() {
+    StopSaving();
     _final_execution_state->HasCompleted(name(), {this, &SaveManager::GameIsLoaded});
 }
 

@@ -46,6 +46,8 @@ public:
     void Load();
     // Nothing is saved until the world has started up. Call it with the execution states as new.
     void GameIsLoading();
+    // The game is about to start anew from what is saved. One more save would forget how long the player was away.
+    void StopSaving();
 
     // None of them waits: when the game can't be saved now, the request is dropped.
     void RequestLocalSave();

@@ -5,6 +5,8 @@
 #include "framework/shared_values.h"
 
 void SceneLoader::LoadSceneGroup(SceneGroup* scene_group) {
+    if (_is_reloading)  // the next base scene loads them, and they would be there twice
+        return;
     _loading_progress->SetValue(0);
     _show_loading_screen->Raise(name());
     UnloadActiveScenes();
@@ -14,6 +16,7 @@ void SceneLoader::LoadSceneGroup(SceneGroup* scene_group) {
 }
 
 void SceneLoader::Reload() {
+    _is_reloading = true;
     Scenes::LoadAlone("App");
 }
 

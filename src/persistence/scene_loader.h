@@ -52,6 +52,7 @@ private:
 
     std::vector<SceneData*> _active_scenes;
     std::vector<SceneOperation> _operations;  // of all loads so far: they count in the progress of the next
+    bool _is_reloading = false;
 };
 
 // For what a scene needs only when it is opened by itself: its object goes to sleep when there are other scenes.

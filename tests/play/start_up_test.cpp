@@ -6,6 +6,7 @@
 #include "engine/device/files.h"
 #include "engine/platform/local_backend.h"
 #include "engine/platform/platform.h"
+#include "engine/scene/scenes.h"
 #include "input/external_data.h"
 #include "persistence/save_containers.h"
 #include "scenes/shared/app.h"
@@ -206,6 +207,23 @@ TEST_F(StartUpTest, AgainAfterALongAbsence) {
               "request_local_save save_notification on_application_pause request_local_save reload_app "
               "app_loading backend_login_successful app_loading " +
                   kLoad + kAnswers + kStart);
+}
+
+TEST_F(StartUpTest, OnlyOnceWhenThePlayerLeavesAgainBeforeTheWorldIsThere) {
+    RunSeconds(8);
+    const int scenes = Scenes::Count();
+    for (int frames = 1; frames <= 4; ++frames) {
+        StayAway(TimeSpan::FromHours(1));
+        RunSeconds(frames / 60.0);
+        StayAway(TimeSpan::FromHours(1));
+        RunSeconds(4);
+        EXPECT_EQ(Scenes::Count(), scenes) << frames;
+    }
+
+    Raised();
+    StayAway(TimeSpan::FromHours(1));
+    request_local_save->Raise("test");
+    EXPECT_TRUE(Raised().ends_with("reload_app request_local_save")) << "a save now would forget the hour";
 }
 
 }  // namespace

@@ -78,7 +78,7 @@ const Scene kApp("App", [](SceneObject& scene) {
         .Then(local_notifications, &Notifications::Setup)
         .Then(worlds, &WorldManager::LoadWorldContainers)
         .Then(worlds, &WorldManager::LoadCurrentWorld);
-    When(reload_app, scenes, &SceneLoader::Reload);
+    When(reload_app, saves, &SaveManager::StopSaving).Then(scenes, &SceneLoader::Reload);
 
     AddAdNetwork(scene);
     AddAnalyticsServices(scene);
