@@ -15,6 +15,7 @@
 #include "scenes/wiring.h"
 #include "ui/texts/translations.h"
 #include "workers/collision_manager.h"
+#include "workers/npc_controllers.h"
 #include "worlds/worlds.h"
 
 using testing::IsSubstring;
@@ -82,6 +83,25 @@ TEST_F(BuildingsTest, AJarIsBoughtPlacedMovedUpgradedAndFoundAgain) {
     }
 }
 
+TEST_F(BuildingsTest, AWorkerIsNotInTheWayAndWalksOut) {
+    OpenSections(2);
+    CloseNews();
+    lumen->Add(300);
+    constexpr Coord kCell{9, 6};
+    Buy("Garden", "jar");
+    UseCell(kCell);
+    NPCController& pim = *Character("pim");
+    pim.fsm_controller->_can_wander = false;
+    Play(10);
+    pim.object().SetPosition(PlaceOf(kCell));
+    Play(0.5);
+    ASSERT_EQ(CellOf(pim), kCell);
+    Confirm();
+    EXPECT_EQ(Count("jar"), 2);
+    pim.fsm_controller->_can_wander = true;
+    RunUntil([&] { return CellOf(pim) != kCell; }, 20);
+}
+
 TEST_F(BuildingsTest, AGhostIsRefusedWhereItDoesNotFitAndStaysBoughtWhenCancelled) {
     OpenSections(2);
     CloseNews();
@@ -117,7 +137,6 @@ TEST_F(BuildingsTest, AGhostIsRefusedWhereItDoesNotFitAndStaysBoughtWhenCancelle
     // Another ghost takes its place, and gives the garden back when it goes.
     move_building->Raise("test", Standing("jar"));
     UseCell({11, 8});
-    RunUntil([this] { return WhyNot("Placing/Confirm").empty(); });
     const Vec2 confirm = Find("Placing/Confirm").position();
     Tap(confirm);
     Tap(confirm);

@@ -46,8 +46,5 @@ protected:
         Use(Data(key).size.x > 2 ? pixel + Vec2(0, 30) : pixel);
         Confirm();
     }
-    void Confirm() {
-        RunUntil([this] { return WhyNot("Placing/Confirm").empty(); });  // a worker may be in the way
-        Use("Placing/Confirm");
-    }
+    void Confirm() { Use("Placing/Confirm"); }
 };

@@ -32,7 +32,8 @@
 #include "ui/view/face_camera.h"
 #include "ui/widgets/fill_bars.h"
 #include "workers/collision_manager.h"
-#include "workers/npc_controllers.h"
+#include "workers/interactable_object.h"
+#include "workers/npc_spawning.h"
 #include "workers/stats.h"
 
 namespace {
@@ -63,7 +64,8 @@ void BuildModel(SceneObject& object, const ModelOnGround& look) {
     AddBox(SceneObject::New("Footprint", &object), look.cells).SetEnabled(false);  // it is only measured
     SceneObject& feeler = SceneObject::New("Feeler", &object);
     AddBox(feeler, look.cells).SetTrigger(true);
-    feeler.Add<CollisionManager>().tags_to_monitor = {NPCController::kTag};  // all else has taken its cell
+    // People are not in the way: they can walk out of it.
+    feeler.Add<CollisionManager>().tags_to_monitor = {InteractableObject::kTag};
 
     SceneObject& shape = SceneObject::New("Shape", &object);
     shape.SetLocalEuler({0, 45, 0});  // the grid is seen from a corner
