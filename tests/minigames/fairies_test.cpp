@@ -6,6 +6,7 @@
 #include "engine/render/camera.h"
 #include "engine/scene/life_cycle.h"
 #include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "flora/plants/flora_requests.h"
 #include "framework/event_listeners.h"
 #include "framework/shared_values.h"
@@ -114,6 +115,16 @@ TEST_F(FairiesTest, ComeToTheBowerOneAtATimeAndLeaveAgain) {
     EXPECT_EQ(check_after(900), 0) << "she rests after a catch";
     EXPECT_EQ(check_after(-86400 * 365), 0);
     EXPECT_EQ(check_after(1001), 1) << "a clock that was set back keeps nobody away";
+}
+
+TEST_F(FairiesTest, DropNothingInABareGarden) {
+    Fix("fairy_lumen", false);
+    Call("fairy_lumen");
+    while (active_flora_controllers->GetCount() > 0)
+        active_flora_controllers->GetList().back()->Remove(false);
+    Catch();
+    Use("Caught fairy/Collect");
+    EXPECT_EQ(Dropped(), "");
 }
 
 TEST_F(FairiesTest, PayWhatTheGardenYieldsPlainlyOrBoosted) {

@@ -242,5 +242,6 @@ void TreasureGoblinInteractionPanel::BoostGoblinDataBoostGems() {
 }
 
 void TreasureGoblinInteractionPanel::DropLoot(LootData* loot_data, double count) {
-    _spawn_loot->Raise(name(), LootSpawnRequest{Loot(loot_data, count), _position, 0});
+    if (const Loot loot(loot_data, count); loot.count() > 0)  // a bare garden has spilled nothing
+        _spawn_loot->Raise(name(), LootSpawnRequest{loot, _position, 0});
 }
