@@ -323,8 +323,9 @@ TEST_F(ComingBackTest, GiftsComeDayByDayAndThenANewCalendar) {
     EXPECT_EQ(player_inventory->Value()->CountOfItem(items_reference->Get("tonic_lumen")), 1);
     EXPECT_FALSE(Sees("Gift button/Dot"));
     EXPECT_TRUE(Says("intro_2", "Day 2 - 20:00:00"));
+    const double gold_before = gold->Value;
     take("intro_2");
-    EXPECT_EQ(Complaints(), "Gifts HandleClick: Daily Reward not available yet");
+    EXPECT_EQ(gold->Value, gold_before) << "it is not due yet";
 
     Restart();
     Pass(20 * 3600);

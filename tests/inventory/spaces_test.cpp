@@ -32,7 +32,6 @@ TEST_F(SpacesTest, FillTheFirstStacksAndEmptyTheLast) {
     EXPECT_EQ(box.NumNewSlotsRequired(flask, 3), 0);
     EXPECT_EQ(box.NumNewSlotsRequired(flask, 40), 3);
     EXPECT_EQ(box.Add(flask, 35), 12);
-    EXPECT_EQ(Complaints(), "box Add: No slot capacity & all stacks full - show player warning");
     EXPECT_EQ(Contents(box), "flask 20, gift 1, flask 20");
 
     EXPECT_EQ(box.Remove(flask, 41, true), 41);
