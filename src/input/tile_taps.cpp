@@ -21,7 +21,11 @@ void TileInteractionManager::HandleObjectTapped(EditorTile& tile, const Interact
         return;
     _setting_tile = true;
     _editor_tile = tile;
-    Announce(InventoryContextualItem(_inventory_item_use_type, tile.object(), false), action);
+    InventoryContextualItem offer(_inventory_item_use_type, tile.object(), false);
+    offer.can_use = [self = Ref(this), cell = Ref(tile.object())] {  // a weed may come up there
+        return self && !self->IsSpaceOccupied(*cell);
+    };
+    Announce(offer, action);
     _tile_selected->Raise(name());
     if (_current_interaction_mode->value == action.interaction_mode)  // else the tap has ended a move
         Highlight(true);

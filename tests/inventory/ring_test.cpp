@@ -2,6 +2,7 @@
 #include "engine/render/camera.h"
 #include "flora/plants/flora_controller.h"
 #include "flora/plants/flora_list.h"
+#include "flora/plants/flora_requests.h"
 #include "flora/soil/plots.h"
 #include "gridmap/terrain_objects.h"
 #include "inventory/inventory_test.h"
@@ -102,6 +103,13 @@ TEST_F(ToolRingTest, TakingBackReturnsWhatWasSpent) {
     RunUntil([] { return tilled_plots->value.Count() == 0; });
 }
 
+TEST_F(ToolRingTest, ClosesWhenAWeedComesUpInItsCell) {
+    ASSERT_EQ(Offered(), "Hoe; ");
+    spawn_wild_flora->Raise("test", WildFloraRequest{Kind("weed_1"), PlaceOf(kCell), 0});
+    Play(3);
+    EXPECT_FALSE(IsOpen());
+}
+
 TEST_F(ToolRingTest, StaysOnItsCellAndLeadsToTheListWhenItIsFull) {
     Till();
     for (const char* plant : {"tulip_1", "daisy_1", "spire_1", "bell_1"})
@@ -128,7 +136,7 @@ TEST_F(ToolRingTest, StaysWithinReachAtTheEdgesOfTheScreen) {
     Give("seed_meadow_2", 80);
     SceneObject& plot = SceneObject::New("Plot", &Find("LootManager"));
     show_contextual_ring->Raise("test", InventoryContextualItem(use_on_plot, plot, true));
-    for (Vec2 pixel : {Vec2(1060, 1700), Vec2(20, 300)}) {
+    for (Vec2 pixel : {Vec2(1060, 1700), Vec2(1060, 1400), Vec2(1060, 500), Vec2(20, 300)}) {
         plot.SetPosition(Camera::Base()->ScreenToWorld(Vec3(pixel, 20)));
         Play(0.3);
         for (const auto& tile : Ring().tiles()) {

@@ -98,8 +98,8 @@ Hud::Hud(SceneObject& world)
     : screen_(ScreenCanvas::New("Screen", &world)),
       under_counters_(
           AddControls("Under the counters").New("Column").AsColumn(24, {28, kTopBarEnd - 16}, Spot::kTopLeft)),
-      over_garden_(screen_.New("Over the garden")),
       around_garden_(AddControls("Around the garden").Fill({28, kTopBarEnd - 16, 28, kMenuBarEnd})),
+      over_garden_(screen_.New("Over the garden")),
       below_panels_(screen_.New("Below the panels")),
       panels_(screen_.New("Panels")),
       bottom_(AddControls("Bottom")),

@@ -79,7 +79,7 @@ public:
     // What is earned in the garden flies to the counter of lumen.
     void AddCurrencyFlights(Camera& camera);
 
-    // The whole screen, below the buttons: for what points at things in the garden.
+    // The whole screen, over the buttons around the garden: for what points at things in it.
     Rectangle& over_garden() const { return over_garden_; }
     // The room between the counters and the menu bar, below the panels: for buttons and signs at its edges.
     Rectangle& around_garden() const { return around_garden_; }
@@ -97,7 +97,7 @@ private:
     Rectangle& AddControls(std::string name);
 
     std::vector<CanvasGroupController*> controls_;
-    Rectangle &screen_, &under_counters_, &over_garden_, &around_garden_, &below_panels_, &panels_, &bottom_, &sheets_,
+    Rectangle &screen_, &under_counters_, &around_garden_, &over_garden_, &below_panels_, &panels_, &bottom_, &sheets_,
         &top_, &dialogs_;
     Rectangle *menu_ = nullptr, *more_ = nullptr, *right_column_ = nullptr;
     std::vector<Field> fields_;

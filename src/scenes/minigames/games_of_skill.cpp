@@ -108,6 +108,7 @@ void AddGamesOfSkill(Garden& garden) {
     auto& games = Put<MinigameManager>(garden.scene, "Minigames");
     games._object_pooler_ui_dictionary = games.object().Add<ObjectPoolerUIDictionary>();
     games._object_pooler_ui_dictionary->_parent = garden.hud.over_garden().New("Games of skill").object();
+    games._object_pooler_ui_dictionary->_parent->SetSiblingIndex(0);  // below the rings of tools
     When(save_notification, games, &MinigameManager::SaveSpawnData);
 
     garden.Find<WildFloraInteractionManager>().AddAction(mode_weeding, nullptr, InteractionModeType::MouseButtonDown);
