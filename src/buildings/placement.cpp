@@ -56,9 +56,15 @@ void BuildingMovementManager::Setup(BuildableObject* buildable_object, BuildingD
     _main_object->SetActive(true);
     SetRotation(180);
     _input_mouse_down_world_position->OnValueChanged.AddOnce(this, &BuildingMovementManager::UpdatePosition);
+    _watching_ground.Stop();
+    _watching_ground = RoutineHelpers::DoEvery(this, 0.25f, [this] {  // a weed may come up there, or a tree go
+        if (_confirm->interactable() != IsValidBuildLocation())
+            UpdateHighlight();
+    });
 }
 
 void BuildingMovementManager::SetInactive() {
+    _watching_ground.Stop();
     _input_mouse_down_world_position->OnValueChanged.Remove(this, &BuildingMovementManager::UpdatePosition);
     _line_renderer_highlight_manager->TurnOffHighlight(*_main_object);
     _main_object->SetActive(false);
@@ -135,6 +141,8 @@ void BuildingMovementManager::UpdateHighlight() {
 }
 
 void BuildingMovementManager::Confirm() {
+    if (_setup && !IsValidBuildLocation())
+        return UpdateHighlight();
     SetInactive();
     _building_movement_data->Confirm();
 }

@@ -83,6 +83,7 @@ private:
     Ref<BuildableObject> _buildable_object;  // the one that is being moved
     BuildingData* _building_data = nullptr;
     bool _setup = false;
+    Routine _watching_ground;
 };
 
 // Moves a building that stands.

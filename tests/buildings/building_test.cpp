@@ -6,6 +6,9 @@
 #include "economy/panels/upgrade_buttons.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh_renderer.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_requests.h"
 #include "flora/soil/planting_requests.h"
 #include "framework/garden_layers.h"
 #include "input/interaction_mode.h"
@@ -40,6 +43,22 @@ TEST_F(BuildingsTest, TheHouseAndAJarComeOutOfTheMistAndOnlyOnce) {
         if (start == 0)
             Restart();
     }
+}
+
+TEST_F(BuildingsTest, AGhostMindsWhatHappensToItsGround) {
+    constexpr Coord kCell{11, 8};
+    OpenSections(2);
+    CloseNews();
+    lumen->Add(300, true);
+    Buy("Garden", "jar");
+    UseCell(kCell);
+    spawn_wild_flora->Raise("test", WildFloraRequest{Assets::Get<FloraData>("weed_1"), PlaceOf(kCell), 0});
+    Use("Placing/Confirm");  // before it has turned red
+    EXPECT_EQ(WhyNot("Placing/Confirm"), "\"Placing/Confirm\" is not interactable");
+    PlantAt(kCell)->Remove(false);
+    Play(1);
+    Confirm();
+    EXPECT_EQ(Count("jar"), 2);
 }
 
 TEST_F(BuildingsTest, AJarIsBoughtPlacedMovedUpgradedAndFoundAgain) {
