@@ -329,6 +329,30 @@ TEST_F(NoticeBoardTest, KeepsItsErrandsThroughTheHollowAndANewDawn) {
     EXPECT_EQ(Days(), "DOOON--");
 }
 
+TEST_F(NoticeBoardTest, ShowsAnErrandThatIsLeftOverWhenTheDayIsDone) {
+    ComeBackOn(4, 23);
+    BuildBoard();
+    OpenBoard();
+    RunErrands(2);
+    Claim();
+    ASSERT_EQ(Days(), "xN-----");
+    EXPECT_FALSE(Sees(kTab + "/Empty slot 1"));
+    Use(kTab + "/Close");
+
+    // As the third slot holds one through a New Dawn, until it is open again.
+    Slot(2).LoadNewQuest(Assets::Get<QuestInfo>("daily_weed"));
+    Slot(2).AdvanceQuest();
+    OpenSections(6);
+    OpenBoard();
+    EXPECT_TRUE(Sees("Menu/Daily dot"));
+    const double before = gold->Value;
+    Drag("Prize", {0, 500});
+    Play(1);
+    Use(InRow(2, "Collect"));
+    EXPECT_EQ(gold->Value, before + 40);
+    EXPECT_FALSE(Sees("Menu/Daily dot"));
+}
+
 struct NoticeBoardScreensTest : NoticeBoardTest, testing::WithParamInterface<const char*> {
     void LookAt(const std::string& picture) {
         Play(1.2);

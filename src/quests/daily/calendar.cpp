@@ -225,8 +225,8 @@ void DailyQuestManager::CheckIfFinishedQuestIsDaily(const std::string& quest_id)
         return;
     if (const auto today = week().FirstDay({Active}))
         DailyQuestHub()->AdvanceDailyQuestDay(today->index);
-    else
-        Log::Warning("No Active Day, Skipping Giving Credit for a Daily Quest Completed", this);
+    else  // it was left over from before a prestige
+        Log::Message("No Active Day, Skipping Giving Credit for a Daily Quest Completed", this);
 }
 
 void DailyQuestManager::AdvanceDailyQuestDay(int index) {

@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas_tweens.h"
 #include "framework/game_events_manager.h"
 #include "quests/daily/slot_rows.h"
+#include "quests/daily/slots.h"
 #include "quests/daily/week_widgets.h"
 #include "ui/panels/panels.h"
 #include "ui/texts/translations.h"
@@ -55,7 +56,10 @@ void DailyQuestPanel::DetermineNoQuestText() {
     _no_quests_text->object().SetActive(waits);
     if (waits)
         _no_quests_text->SetText(WaitText());
-    _daily_quest_slots->Hide(waits);
+    // An errand from before a prestige comes back with its slot, whatever the day is.
+    const auto holds_errand = [](const QuestSlot* slot) { return slot->occupied() && slot->IsUnlocked(); };
+    _daily_quest_slots->Hide(waits &&
+                             std::ranges::none_of(_daily_quest_slots->_shared_quest_slots->value, holds_errand));
 }
 
 void DailyQuestPanel::SetActive(bool active) {
