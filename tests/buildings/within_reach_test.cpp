@@ -1,11 +1,15 @@
-// No price and no research can lead the player into a dead end.
+// No price, no research and no quest can lead the player into a dead end.
 #include <set>
 
 #include "buildings_test.h"
 #include "flora/flora_rules.h"
 #include "flora/kinds/catalogue.h"
+#include "flora/merging/recipes.h"
 #include "gridmap/sections.h"
+#include "quests/quest_catalogue.h"
 #include "quests/quest_info.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/quests.h"
 
 TEST_F(BuildingsTest, TheJarsCanGrowToHoldAnyPrice) {
     const auto& jar = dynamic_cast<BuildingTypeStorage&>(*Data("jar").type);
@@ -52,4 +56,43 @@ TEST_F(BuildingsTest, EachResearchAsksForOneKnownPlantAndForDeedsThatCanBeRepeat
                 EXPECT_TRUE(repeatable.contains(deed.questStepActionData->name()));
     }
     EXPECT_EQ(researched, 19);
+}
+
+TEST_F(BuildingsTest, NoMainQuestHasATimeLimitOrAsksForWhatCanBeUsedUp) {
+    const std::set<std::string> repeatable = {"action_merge", "action_merge_rank", "action_plant_rank",
+                                              "action_weed",  "action_tend",       "action_catch",
+                                              "action_earn",  "action_spend",      "action_wait"};
+    // These look at the garden as it is, whenever that came about.
+    const std::set<std::string> credited = {"action_have", "action_have_building", "action_build", "action_discover"};
+    const auto story = quest_infos_manager->GetCurrentlyValidQuests(QuestType::Standard);
+    EXPECT_EQ(story.size(), 31u);
+    for (const QuestInfo* quest : story)
+        for (const QuestStepData& step : quest->quest_step_data)
+            for (const QuestActionDataRequirement& deed : step.quest_step_action_data_pairs) {
+                const std::string& kind = deed.questStepActionData->name();
+                EXPECT_TRUE(repeatable.contains(kind) || credited.contains(kind) || kind.starts_with("action_is_"))
+                    << quest->id << " " << kind;
+            }
+}
+
+// As after a New Dawn, when the story is told. What stands wild only once doesn't count: it might find no free cell.
+TEST_F(BuildingsTest, EveryKindCanBeFoundWithoutAQuest) {
+    std::set<const FloraData*> found;
+    for (const GridSection* section : grid_sections->Value())
+        for (GridSectionRespawnData* regrowth : section->grid_section_respawn_datas)
+            found.insert(dynamic_cast<WildFloraGridSectionRespawnData&>(*regrowth)._flora_data);
+    auto has = [&](const std::vector<FloraData*>& kinds) {
+        return std::ranges::all_of(kinds, [&](const FloraData* kind) { return found.contains(kind); });
+    };
+    for (size_t before = 0; std::exchange(before, found.size()) != found.size();)
+        for (const FloraData* kind : valid_flora->Value()) {
+            const bool is_allowed = !kind->require_discovery_for_merge || has(kind->research_requirements);
+            const bool can_be_made = kind->recipe_to_create
+                                         ? has(kind->recipe_to_create->flora_ingredients)
+                                         : kind->rank_value() == 1 && kind->require_discovery_for_merge;
+            if (kind->start_discovered || (is_allowed && can_be_made))
+                found.insert(kind);
+        }
+    for (const FloraData* kind : valid_flora->Value())
+        EXPECT_TRUE(found.contains(kind)) << kind->key;
 }
