@@ -6,7 +6,10 @@
 namespace {
 
 struct WholeGameTest : ModelPlayer {
-    WholeGameTest() { BeANewPlayer(); }
+    WholeGameTest() {
+        BeANewPlayer();
+        is_asked_for_reviews_ = true;
+    }
 
     void Keep(const char* garden) {
         request_local_save->Raise("test");

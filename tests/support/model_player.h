@@ -114,6 +114,7 @@ private:
     const TutorialStateData* StepShowing();  // may be none
     // He drags the list until it is in sight.
     bool PressInList(SceneObject& button);
+    bool IsOpen(const std::string& panel);
     bool PressAny(std::initializer_list<std::string> buttons);
     // He drags the view until the place is in front of him, and gives its pixel.
     Vec2 BringIntoView(Vec3 place);

@@ -11,7 +11,9 @@
 #include "flora/merging/recipes.h"
 #include "flora/plants/flora_controller.h"
 #include "flora/plants/idle_maturity.h"
+#include "framework/garden_layers.h"
 #include "gridmap/editor_tile.h"
+#include "gridmap/section_sign.h"
 #include "gridmap/sections.h"
 #include "gridmap/terrain/node_generator.h"
 #include "gridmap/terrain_objects.h"
@@ -43,15 +45,15 @@ using namespace Mind;
 
 bool ModelPlayer::CloseNotices() {
     if (TapNewsAway())
-        return Leave(true);  // some lead to a panel
+        return true;
     const bool overflows = lumen->Value + idle_maturity->GetIdleIncomeUncollected() > lumen->max_value();
     if (PressAny({"Away/Collect"})) {
         jars_have_overflowed_ = overflows;
         Note(Format("is back, and has {0:F0} lumen{1}", lumen->Value, overflows ? ": the jars have run over" : ""));
         return true;
     }
-    return PressAny({"Away/Close", "Bank/Collect", "Bank/Close", "Rested/Collect", "Offer/Close", "Showcase/Close",
-                     "Showcase/Reveal", "Showcase/Skip"});
+    return PressAny({"Bank/Collect", "Rested/Collect", "Showcase/Close", "Showcase/Reveal", "Showcase/Skip"}) ||
+           PressAny({"Dialogs/Close", "Sheets/Close", "Panels/Close"});
 }
 
 // What the other steps ask for is on his list anyway.
@@ -71,7 +73,7 @@ bool ModelPlayer::FollowTutorial() {
 bool ModelPlayer::CatchFairy() {
     if (!fairies_)
         fairies_ = The<TreasureGoblinManager>();
-    if (fairies_->fairies().empty() || !Touch(*fairies_->fairies().front(), 0.8f))
+    if (!IsOpen("Caught fairy") && (fairies_->fairies().empty() || !Touch(*fairies_->fairies().front(), 0.8f)))
         return false;
     for (CardController* card : Find("Caught fairy").GetAllBelow<CardController>())
         if (Press(*card))
@@ -95,7 +97,7 @@ bool ModelPlayer::Gather() {
     return !wild.empty() && Leave(Touch(*wild.front()) && Press("Wild plant/Do"));
 }
 
-// Without any skill: he digs whenever he may, and pulls straight up.
+// Without any skill: he digs whenever he may, and pulls straight towards himself.
 bool ModelPlayer::PlayMinigame() {
     if (!Press("Games of skill/Play"))
         return false;
@@ -103,7 +105,7 @@ bool ModelPlayer::PlayMinigame() {
         if (!Press("Digging/Dig"))
             Wait(0.5);
     for (int tries = 0; tries < 5 && current_interaction_mode->value == mode_weeding; ++tries) {
-        Drag(PixelOf(PlaceOf(tile_grid_highlight_manager->highlighted_tiles().begin()->first)), {0, -500});
+        Drag(PixelOf(PlaceOf(tile_grid_highlight_manager->highlighted_tiles().begin()->first)), {0, -800});
         Wait(kSecondsForTap);
     }
     return Leave(true);
@@ -132,8 +134,6 @@ bool ModelPlayer::FinishResearch() {
             Note("finishes the research of " + slot->flora_being_researched->key);
             SceneObject* place = OpenGreenhouse(slot);
             const bool is_done = place && PressInList(*place->FindBelow("Finish"));
-            while (CloseNotices()) {
-            }
             return Leave(is_done);
         }
     return false;
@@ -275,8 +275,14 @@ std::optional<ModelPlayer::Wish> ModelPlayer::WishForLand() {
         return std::nullopt;
     return Wish{next->name(), next->cost_to_unlock.cost, [=, this] {
                     BringIntoView(PlaceOf(next->map_unlock_location_tile));
+                    for (int seconds = 0;
+                         seconds < 8 && The<GridSectionForSaleSection>().object().layer() != kForSaleSignLayer;
+                         ++seconds)
+                        Wait(1);  // it is still rising
                     if (Press("For sale/Sign") && !next->unlocked)
                         Press("New ground/Buy");
+                    if (!next->unlocked)
+                        Wait(1);  // the sign sinks first
                     return next->unlocked;
                 }};
 }
@@ -290,9 +296,9 @@ std::optional<ModelPlayer::Wish> ModelPlayer::WishToBuild(BuildingData& building
                 [this, &building, tab, spot = spots.front()] {
                     if (!OpenTab("td_build", tab) || !PressInList(BuyButton(building.name().c_str())))
                         return false;
-                    Press(BringIntoView(PlaceOf(spot)) + Vec2(0, WidthOf(building) == 2 ? 30 : 0));
-                    for (int second = 0; second < 10 && !WhyNot("Placing/Confirm").empty(); ++second)
-                        Wait(1);  // somebody stands there
+                    TapNewsAway();
+                    const Coord last{spot.x + WidthOf(building) - 1, spot.y + WidthOf(building) - 1};
+                    Press(BringIntoView((PlaceOf(spot) + PlaceOf(last)) / 2.f));
                     return Press("Placing/Confirm");
                 }};
 }

@@ -22,19 +22,23 @@ Vec2 MiddleOf(const Rectangle& place) {
     return place.ToPointer(place.rect().Center());
 }
 
-bool IsSomebodyElseAt(Vec2 pixel, const SceneObject& meant) {
-    std::array<RayHit, 20> hits;
-    const int count = Physics::CastRay(Camera::Base()->RayThrough(pixel), 1000, hits);
-    return std::any_of(hits.begin(), hits.begin() + count, [&](const RayHit& hit) {
-        return hit.collider->object().layer() == kCharactersLayer && !hit.collider->object().IsBelow(meant);
-    });
+// A worker takes a tap before all else.
+bool IsFreeToTap(const SceneObject& meant, Vec2 pixel) {
+    std::array<RayHit, 20> buffer;
+    const auto hits =
+        std::span(buffer).first(size_t(Physics::CastRay(Camera::Base()->RayThrough(pixel), 1000, buffer)));
+    auto is_meant = [&](const RayHit& hit) { return hit.collider->object().IsBelow(meant); };
+    auto comes_first = [&](const RayHit& hit) {
+        return hit.collider->body().layer() == kCharactersLayer && !is_meant(hit);
+    };
+    return Rect{Vec2(0), Vec2(Window::Size())}.Contains(pixel) && !PointerEvents::Topmost(pixel) &&
+           std::ranges::any_of(hits, is_meant) && std::ranges::none_of(hits, comes_first);
 }
 
 }  // namespace
 
 void ModelPlayer::Use(const Target& target) {
-    TapNewsAway();
-    TapAndWait(target);
+    Press(target);
 }
 
 bool ModelPlayer::Press(const Target& button) {
@@ -60,9 +64,13 @@ void ModelPlayer::TapAndWait(const Target& target) {
 bool ModelPlayer::TapNewsAway() {
     if (!news_)
         news_ = Find("Garden/Screen").GetBelow<RewardAlertPanel>(true);
-    const auto* news = news_->object().GetBelow<RewardAlertNotificationFull>();
-    if (news && WhyNot(*news->_confirm_button).empty())
-        return TapAndWait(*news->_confirm_button), true;
+    if (const auto* news = news_->object().GetBelow<RewardAlertNotificationFull>()) {
+        if (WhyNot(*news->_confirm_button).empty())
+            return TapAndWait(*news->_confirm_button), true;
+        const SceneObject* topmost = PointerEvents::Topmost(Vec2(Window::Size()) / 2.f);
+        if (topmost && topmost->IsBelow(news->object()))
+            return Play(0.2), true;  // they are still coming
+    }
     if (StepShowing() && StepShowing()->show_exit_button && WhyNot("Tutorial/OK").empty())
         return TapAndWait("Tutorial/OK"), true;
     return false;
@@ -85,22 +93,24 @@ bool ModelPlayer::PressInList(SceneObject& button) {
     return Press(button);
 }
 
+// Also where it holds several.
+bool ModelPlayer::IsOpen(const std::string& panel) {
+    if (Mind::IsInHollow() && panel == "Bank")
+        return false;
+    Ref<SceneObject>& place = panels_[panel];
+    if (!place)
+        place = Find("Garden/" + panel);
+    auto is_open = [](SceneObject* object) {
+        return object->Get<CanvasGroupController>() && object->Get<CanvasGroupController>()->is_active();
+    };
+    return is_open(place) || std::ranges::any_of(place->children(), is_open);
+}
+
 // Searching the screen by names takes long, so he first looks whether a panel of that name is open at all.
 bool ModelPlayer::PressAny(std::initializer_list<std::string> buttons) {
-    std::erase_if(panels_, [](const auto& entry) { return !entry.second; });
-    for (const std::string& button : buttons) {
-        const std::string place = button.substr(0, button.find('/'));
-        if (Mind::IsInHollow() && place == "Bank")
-            continue;
-        if (!panels_.contains(place))
-            panels_[place] = Find("Garden/" + place);
-        auto is_open = [](SceneObject* object) {
-            return object->Get<CanvasGroupController>() && object->Get<CanvasGroupController>()->is_active();
-        };
-        if ((is_open(panels_[place]) || std::ranges::any_of(panels_[place]->children(), is_open)) && Press(button))
-            return true;
-    }
-    return false;
+    return std::ranges::any_of(buttons, [this](const std::string& button) {
+        return IsOpen(button.substr(0, button.find('/'))) && Press(button);
+    });
 }
 
 // A little below the middle, where neither the tips nor the sheets lie.
@@ -113,18 +123,25 @@ Vec2 ModelPlayer::BringIntoView(Vec3 place) {
 
 bool ModelPlayer::Touch(Component& thing, float height) {
     const Ref<SceneObject> meant = thing.object();
-    auto pixel = [&] { return PixelOf(meant->position() + Vec3(0, height, 0)); };
     auto is_there = [&] { return meant && meant->awake(); };
-    auto is_hidden = [&] { return PointerEvents::Topmost(pixel()) || IsSomebodyElseAt(pixel(), *meant); };
+    auto aim = [&]() -> std::optional<Vec2> {
+        constexpr float kAside = 0.6f;
+        for (Vec2 aside : {Vec2(0), {-kAside, -kAside}, {kAside, -kAside}, {-kAside, kAside}, {kAside, kAside}})
+            if (Vec2 pixel = PixelOf(meant->position() + Vec3(aside.x, height, aside.y)); IsFreeToTap(*meant, pixel))
+                return pixel;
+        return std::nullopt;
+    };
     TapNewsAway();
     if (is_there())
         BringIntoView(meant->position());
-    for (int moments = 0; moments < 20 && is_there() && is_hidden(); ++moments)
+    for (int moments = 0; moments < 20 && is_there() && !aim(); ++moments)
         if (!TapNewsAway())
             Play(0.2);
-    if (!is_there())
+    if (!is_there() || !aim()) {
+        hindrances_ += "it is hidden or gone; ";
         return false;
-    TapAndWait(pixel());
+    }
+    TapAndWait(*aim());
     for (InteractionSlotPanel* slot : The<InputContextualRingPanel>().object().GetAllBelow<InteractionSlotPanel>())
         if (meant && slot->target() && slot->target()->IsBelow(*meant) && Press(*slot))
             break;
@@ -174,9 +191,8 @@ bool ModelPlayer::Leave(bool is_done, std::source_location deed) {
     if (!is_done) {
         Note(Format("fails in {0}: {1}", deed.function_name(), hindrances_));
     }
-    for (int steps = 0; steps < 4 && PressAny({"Dialogs/Close", "Sheets/Close", "Panels/Close"}); ++steps) {
+    for (int steps = 0; steps < 8 && CloseNotices(); ++steps) {
     }
-    TapNewsAway();
     for (const char* way_out : {"Placing/Cancel", "Games of skill/Leave", "Merging/Close", "Giving up/Close"})
         if (current_interaction_mode->value != mode_default)
             Press(way_out);

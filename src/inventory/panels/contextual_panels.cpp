@@ -98,8 +98,6 @@ void InventoryContextualPanelRing::UpdateContents() {
         _slots.push_back(std::move(slot));
     const bool has_more = _slots.size() > tiles.size();
     _show_more_button->object().SetActive(has_more);
-    if (has_more)
-        _slots.resize(tiles.size());  // the button leads to the rest
     FillTiles();
 
     _tiles_min = _tiles_max = Vec2(0);
