@@ -62,7 +62,7 @@ TEST_F(PlantPanelsTest, DigUpAllButTheLastIfThereIsRoom) {
     };
     dig("td_dig_up_title/Yes");
     EXPECT_EQ(PlantCount(), 2);
-    EXPECT_NE(Complaints(), "") << "the bag says that it is full";
+    EXPECT_TRUE(Says("Tooltip", "There is no room left."));
     bag.Remove(clutter, bag.CountOfItem(clutter));
     Play(4);
     dig("td_dig_up_title/No");

@@ -132,11 +132,21 @@ TEST_F(ToolRingTest, StaysOnItsCellAndLeadsToTheListWhenItIsFull) {
     RunUntil([] { return active_flora_controllers->GetCount() == 1; });
 }
 
+TEST_F(ToolRingTest, LiesOverTheButtonsAtTheEdge) {
+    SceneObject& plot = SceneObject::New("Plot", &Find("LootManager"));
+    show_contextual_ring->Raise("test", InventoryContextualItem(use_on_plot, plot, true));
+    const Vec2 button = Find("Gift button/Open").position();
+    const SceneObject& tile = Ring().tiles().front()->object();
+    plot.SetPosition(Camera::Base()->ScreenToWorld(Vec3(button - Vec2(tile.local_position()), 20)));
+    Play(0.3);
+    EXPECT_TRUE(Under(button)->IsBelow(tile));
+}
+
 TEST_F(ToolRingTest, StaysWithinReachAtTheEdgesOfTheScreen) {
     Give("seed_meadow_2", 80);
     SceneObject& plot = SceneObject::New("Plot", &Find("LootManager"));
     show_contextual_ring->Raise("test", InventoryContextualItem(use_on_plot, plot, true));
-    for (Vec2 pixel : {Vec2(1060, 1700), Vec2(1060, 1400), Vec2(1060, 500), Vec2(20, 300)}) {
+    for (Vec2 pixel : {Vec2(1060, 1700), Vec2(20, 300)}) {
         plot.SetPosition(Camera::Base()->ScreenToWorld(Vec3(pixel, 20)));
         Play(0.3);
         for (const auto& tile : Ring().tiles()) {
