@@ -405,7 +405,11 @@ std::string CarelessPlayer::GetBackToTheGarden() {
     static const std::set<std::string> kWaysOut = {"Close", "Cancel", "Leave",   "Scrim", "Skip",
                                                    "No",    "OK",     "Collect", "Reveal"};
     std::string in_the_way;
-    for (int step = 0; step < 80 && !(in_the_way = WhatIsInTheWay()).empty(); ++step) {
+    for (int step = 0; step < 80; ++step) {
+        if (WhatIsInTheWay().empty())
+            Play(0.5);  // all has faded then, or the next thing has come up
+        if ((in_the_way = WhatIsInTheWay()).empty())
+            break;
         std::vector<Aim> ways_out, others{{"anywhere", AnywhereIn(Screen())}};
         for (SceneObject* control : ShownControls())
             if (const bool is_way_out = kWaysOut.contains(control->name()); is_way_out || step >= 10)

@@ -5,13 +5,16 @@
 #include <regex>
 
 #include "boosts/offers.h"
+#include "buildings/placement.h"
 #include "buildings/research/research.h"
 #include "economy/currency.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/text_input.h"
+#include "engine/device/app_notices.h"
 #include "engine/device/facts.h"
 #include "engine/engine.h"
+#include "engine/physics/physics.h"
 #include "engine/render/camera.h"
 #include "flora/kinds/catalogue.h"
 #include "flora/plants/flora_controller.h"
@@ -21,8 +24,10 @@
 #include "flora/soil/plots.h"
 #include "flora/soil/queued_flora.h"
 #include "flora/soil/seeds.h"
+#include "framework/garden_layers.h"
 #include "gridmap/sections.h"
 #include "gridmap/tile_grid_manager.h"
+#include "input/camera_tools.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items.h"
 #include "inventory/loot_pickups.h"
@@ -30,17 +35,20 @@
 #include "minigames/minigame.h"
 #include "persistence/game_clock.h"
 #include "play/careless_player.h"
+#include "play/ledger.h"
 #include "quests/daily/slots.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/boosts.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
+#include "scenes/shared/input.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/services.h"
 #include "scenes/shared/workers.h"
 #include "support/saved_gardens.h"
 #include "workers/npc_controllers.h"
+#include "workers/states.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -74,7 +82,7 @@ protected:
             DoAnything();
             CheckAmounts();
             if (deed % kDeedsBetweenRests == 0 && !HasFailure())
-                CheckThatAllGoesOn();
+                OneIn(3) ? CheckThatNothingIsLost() : CheckThatAllGoesOn();
             static const std::regex kClockWasTurnedBack("[^;]* in the future(; it ends now|[^;]*)(; )?");
             EXPECT_EQ(std::regex_replace(Complaints(), kClockWasTurnedBack, ""), "");
         }
@@ -212,12 +220,53 @@ private:
             CheckTexts(object.Child(i));
     }
 
-    // He keeps his hands off until all that he has ordered is done.
+    void CheckThatNothingIsLost() {
+        RunFrame();
+        if (!IsLoaded() || Sees("Loading/Mist"))
+            return;
+        Note("closes the game, having counted all that he has");
+        AppNotices::Quit();  // at which the plants pay what they owe
+        Ledger lost = CountTheGarden();
+        Restart();
+        for (const auto& [what, count] : CountOnceLoaded())
+            lost[what] -= count;
+        for (const auto& [what, count] : lost)
+            EXPECT_NEAR(count, 0, 1e-3) << what;
+    }
+
     void CheckThatAllGoesOn() {
         ASSERT_EQ(GetBackToTheGarden(), "") << "he can't leave it";
+        CheckThatNoModeHasLeftItsTraces();
+        CheckThatTheWorkGetsDone();
+    }
+
+    void CheckThatNoModeHasLeftItsTraces() {
+        EXPECT_EQ(Camera::Base()->layers, culling_default->layer_mask);
+        EXPECT_FALSE(Physics::IsAnyInSphere(Vec3(0), 60, kExclusiveCellsLayer));
+        for (SceneObject* root : Scenes::Roots())
+            for (Camera* camera : root->GetAllBelow<Camera>())
+                EXPECT_FALSE(camera->is_overlay && camera->working()) << camera->name() << " is still on";
+        EXPECT_FALSE(The<BuildingMovementManager>()._main_object->active()) << "a ghost is left";
+        EXPECT_TRUE(Sees("Screen/Bottom"));
+        request_cloud_save->Raise("test");
+        EXPECT_FALSE(save_has_failed->Value());
+    }
+
+    // He keeps his hands off until all that he has ordered is done, and everybody has done something.
+    void CheckThatTheWorkGetsDone() {
         Note("rests");
+        std::vector<std::pair<Ref<FSMController>, int>> people;
+        for (NPCController* one : npc_controllers->value)
+            if (one->object().awake())
+                people.emplace_back(one->fsm_controller, one->fsm_controller->state_runs);
+        auto what_is_unsettled = [&] {
+            for (const auto& [one, states_so_far] : people)
+                if (one && one->state_runs == states_so_far)
+                    return Format("{0} in {1}", one->name(), one->current_state);
+            return WhatIsUnsettled();
+        };
         std::string unsettled;
-        for (int second = 0; second < 900 && !(unsettled = WhatIsUnsettled()).empty(); second += 5)
+        for (int second = 0; second < 900 && !(unsettled = what_is_unsettled()).empty(); second += 5)
             for (int frame = 0; frame < 15; ++frame)
                 RunFrame(Engine::kLongestFrame);
         EXPECT_EQ(unsettled, "");

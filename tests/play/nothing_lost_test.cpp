@@ -1,9 +1,7 @@
 // A garden is played, and the game is closed in the middle of every kind of deed.
-#include <map>
 #include <random>
 
 #include "economy/currency.h"
-#include "engine/engine.h"
 #include "flora/kinds/catalogue.h"
 #include "flora/merging/merge.h"
 #include "flora/plants/flora_controller.h"
@@ -20,8 +18,7 @@
 #include "inventory/inventory_space.h"
 #include "inventory/items.h"
 #include "inventory/loot_pickups.h"
-#include "persistence/execution_states.h"
-#include "persistence/save_containers.h"
+#include "play/ledger.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
@@ -35,22 +32,16 @@ namespace {
 
 class NothingLostTest : public GardenTest {
 protected:
-    using Ledger = std::map<std::string, double>;
-
-    // No time passes for the garden until it has been counted, so that nothing can grow or pay in between.
     void Start() override {
         GameTest::Start();
-        for (int frame = 0; frame < 2000 && !es_final->has_completed(); ++frame)
-            Engine::RunFrame(es_plots->has_started() ? 1e-6 : 0.1);
-        ASSERT_TRUE(es_final->has_completed());
-        as_loaded_ = Count();
+        as_loaded_ = CountOnceLoaded();
         Settle();
     }
 
     // Somewhere within so many seconds from now.
     void RestartWithin(double seconds, const char* moment) {
         Play(seconds * double(chance_() % 100) / 100);
-        const Ledger before = Count();
+        const Ledger before = CountTheGarden();
         Restart();
         EXPECT_EQ(as_loaded_, before) << moment;
         EXPECT_EQ(PlantsInAnyForm(), plants_owned) << moment;
@@ -62,40 +53,6 @@ protected:
     static const auto& Seeds() { return The<SeedManager>().seed_controllers(); }
     static const auto& Waiting() { return The<QueuedFloraManager>().queued_flora_controllers(); }
 
-    static Ledger Count() {
-        Ledger ledger;
-        auto enter = [&](const Component& thing, const std::string& what) {
-            ++ledger[Format("{0} at {1},{2}", what, CellOf(thing).x, CellOf(thing).y)];
-        };
-        for (TilledPlotController* plot : tilled_plots->value)
-            enter(*plot, plot->tilled() ? "plot" : "marked cell");
-        for (SeedController* seed : Seeds())
-            enter(*seed, Format("{0} seed of rank {1}", seed->IsInteractable() ? "unsown" : "sown", seed->Cost()));
-        for (QueuedFloraController* waiting : Waiting())
-            enter(*waiting, "waiting " + waiting->flora_data->key);
-        for (FloraController* plant : active_flora_controllers->value)
-            if (!plant->is_removing)
-                enter(*plant, Format("{0}{1}{2}{3} {4:F3}", plant->is_wild ? "wild " : "",
-                                     plant->ready_to_discover ? "marked " : "", plant->is_merging ? "merging " : "",
-                                     plant->flora_data->key, plant->is_wild ? 0 : plant->MaturityPct()));
-        for (const auto& slot : Bag().slots)
-            if (slot->count > 0)
-                ledger["in the bag: " + slot->item->GetKey()] += slot->count;
-
-        auto in_the_air = The<LootManager>().GetSaveKeys();
-        for (LootController* pickup : shared_loot_controllers->value) {
-            ledger[pickup->GetLootDataKey()] += pickup->loot().count();
-            in_the_air.erase(pickup->GetSaveKey());
-        }
-        for (const auto& [key, record] : save_current_world->data->loot.Value())
-            if (in_the_air.contains(key))
-                ledger[record.loot_data_key] += record.count;
-
-        for (Currency* money : std::initializer_list<Currency*>{lumen, gold, boost_gems, talent_tokens})
-            ledger[money->key] = money->Value;
-        ledger["sections"] = grid_sections->count_unlocked();
-        return ledger;
-    }
     static int PlantsInAnyForm() {
         int count = active_flora_controllers->GetCount() + int(Seeds().size() + Waiting().size());
         for (const auto& slot : Bag().slots)
