@@ -20,6 +20,7 @@
 #include "engine/scene/routine.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/tween.h"
+#include "engine/scene/unloading.h"
 
 namespace {
 
@@ -63,6 +64,7 @@ void Engine::RunFrame(double seconds) {
     ScreenCanvas::FollowWindow();
     Input::NextFrame();
     Try(PointerEvents::Run);
+    RunEarlyUnloads();
     LifeCycle::StartNew();
     Scenes::StartedNew();
     RunFixedSteps(seconds);

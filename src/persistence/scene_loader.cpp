@@ -1,6 +1,7 @@
 #include "persistence/scene_loader.h"
 
 #include "engine/scene/routine.h"
+#include "engine/scene/unloading.h"
 #include "framework/event_channels.h"
 #include "framework/shared_values.h"
 
@@ -46,7 +47,7 @@ void SceneLoader::LoadScene(SceneData* scene) {
 }
 
 void SceneLoader::UnloadScene(SceneData* scene) {
-    _operations.push_back(Scenes::Unload(scene->scene_name));
+    _operations.push_back(UnloadSceneEarly(scene->scene_name));  // or it would save into the next world
 }
 
 Routine SceneLoader::ShowProgress() {

@@ -3,6 +3,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "flora/kinds/catalogue.h"
 #include "framework/garden_layers.h"
+#include "framework/routines.h"
 #include "gridmap/illuminated_tiles.h"
 #include "gridmap/terrain/light_source.h"
 #include "gridmap/terrain/node_generator.h"
@@ -64,6 +65,8 @@ TEST_F(TerrainTest, EachWorldHasItsOwnFromItsSeed) {
     EXPECT_EQ(tile_grid_manager->editor_tiles().width(), 16);
     EXPECT_EQ(terrain().node_controllers().size(), 42u);
     EXPECT_EQ(LandChecksum(), kHollowChecksum);
+    // A tree of the Hollow is due to fall in the frame in which the player leaves, and must not be saved in the Meadow.
+    RoutineHelpers::DoAfterDelay(&terrain(), 0.05f, [] { terrain().SaveNodes(); });
     go_to_world->Raise("test", Assets::Get<WorldData>("world_1"));
     Play(5);
     EXPECT_EQ(Everything(), meadow);

@@ -5,6 +5,7 @@
 
 #include "engine/core/log.h"
 #include "engine/scene/life_cycle.h"
+#include "engine/scene/unloading.h"
 
 namespace {
 
@@ -27,6 +28,7 @@ struct Change {
     Ref<SceneObject> root;  // what an unload takes
     Progress waits_for;     // the load that must come first
     bool becomes_active = false;
+    bool is_early = false;
 };
 
 std::vector<LoadedScene> loaded;
@@ -36,6 +38,14 @@ std::vector<Progress> starting;
 Ref<SceneObject> active, kept, sleeping;
 
 constexpr float kBuilt = 0.9f;  // what remains is that its components start
+
+void TakeDown(SceneObject* root) {
+    if (!root)
+        return;
+    std::erase(roots, root);
+    std::erase_if(loaded, [=](const LoadedScene& scene) { return scene.root == root; });
+    Destroy(root);
+}
 
 }  // namespace
 
@@ -77,6 +87,19 @@ SceneOperation Scenes::Unload(const std::string& name) {
     Log::Error("There is no scene \"" + name + "\" to unload");
     *operation.progress_ = 1;
     return operation;
+}
+
+SceneOperation UnloadSceneEarly(const std::string& name) {
+    const SceneOperation operation = Scenes::Unload(name);
+    if (!operation.IsDone())
+        changes.back().is_early = true;
+    return operation;
+}
+
+void RunEarlyUnloads() {
+    for (size_t i = 0; i < changes.size(); ++i)  // what goes may ask for more
+        if (changes[i].is_early)
+            TakeDown(changes[i].root);
 }
 
 SceneOperation Scenes::LoadAlone(const std::string& name) {
@@ -132,11 +155,7 @@ void Scenes::RunChanges() {
                     change.root = scene.root;
                     break;
                 }
-        if (SceneObject* root = change.root) {
-            std::erase(roots, root);
-            std::erase_if(loaded, [=](const LoadedScene& scene) { return scene.root == root; });
-            Destroy(root);
-        }
+        TakeDown(change.root);
         *change.progress = 1;
     }
     LifeCycle::FreeDestroyed();
