@@ -43,6 +43,12 @@ std::string KindOf(const SceneObject& object) {
     return parent && Rectangle::Of(*parent) ? KindOf(*parent) + "/" + name : name;
 }
 
+// What the plain garden has at its edges.
+bool IsAroundTheGarden(const std::string& kind) {
+    return std::ranges::any_of(std::array{"Top bar", "Bottom", "Around the garden", "Under the counters"},
+                               [&](const char* place) { return kind.starts_with(std::string("Screen/") + place); });
+}
+
 bool IsControl(const Rectangle& place) {
     return place.object().Get<Widget>() || place.object().Get<ScrollView>();
 }
@@ -114,6 +120,8 @@ void CarelessPlayer::DoAnything() {
         {10, &Me::TypeAnything},       {2, &Me::TurnDevice},
         {4, &Me::TurnClock},           {4, &Me::GoAway},
         {4, &Me::CloseGame},           {16, &Me::Dawdle}};
+    if (OneIn(100))
+        is_gardening_ = !OneIn(3);
     int draw = Below(1000);
     for (auto [of_a_thousand, deed] : kHabits)
         if ((draw -= of_a_thousand) < 0) {
@@ -289,7 +297,8 @@ TimeSpan CarelessPlayer::AnyTime() {
 std::vector<CarelessPlayer::Choice> CarelessPlayer::Choices() {
     std::vector<Choice> choices;
     for (SceneObject* control : ShownControls())
-        choices.push_back({KindOf(*control), control});
+        if (std::string kind = KindOf(*control); !is_gardening_ || !IsAroundTheGarden(kind))
+            choices.push_back({std::move(kind), control});
     if (IsLoaded())
         for (LayerSet layers : current_interaction_mode->value->layers)
             for (Layer layer = 0; layer < 32; ++layer)
@@ -348,16 +357,20 @@ std::optional<Vec2> CarelessPlayer::PlaceOn(SceneObject& control) {
 
 std::optional<Vec2> CarelessPlayer::PlaceOn(Layer layer) {
     static std::array<Collider*, 2000> found;
-    std::vector<Vec2> pixels;
+    auto pixel_of = [](Vec3 place) { return Vec2(Camera::Base()->WorldToScreen(place)); };
+    std::vector<Vec3> places;
     for (int i = Physics::FindInBox({Vec3(0), Vec3(60)}, layer, found); i-- > 0;)
-        if (const Vec2 pixel = Camera::Base()->WorldToScreen(found[size_t(i)]->extent().center);
-            Screen().Contains(pixel))
-            pixels.push_back(pixel);
-    // The order in which they are found depends on the tests before this one.
-    std::ranges::sort(pixels, {}, [](Vec2 pixel) { return std::pair(pixel.x, pixel.y); });
-    for (int tries = 0; tries < 3 && !pixels.empty(); ++tries)
-        if (const Vec2 pixel = AnyOf(pixels); !PointerEvents::Topmost(pixel))
-            return pixel;
+        if (const Vec3 place = found[size_t(i)]->extent().center; Screen().Contains(pixel_of(place)))
+            places.push_back(place);
+    // Fully in order: how they are found depends on the tests before this one.
+    std::ranges::sort(places, {}, [this](Vec3 place) {
+        return std::tuple(glm::distance(place, last_place_), place.x, place.y, place.z);
+    });
+    if (!OneIn(3))  // he comes back to what is still under way
+        places.resize(std::min<size_t>(places.size(), 1 + Below(3)));
+    for (int tries = 0; tries < 3 && !places.empty(); ++tries)
+        if (const Vec3 place = AnyOf(places); !PointerEvents::Topmost(pixel_of(place)))
+            return pixel_of(last_place_ = place);
     return std::nullopt;
 }
 
@@ -391,11 +404,8 @@ std::string CarelessPlayer::WhatIsInTheWay() {
     for (SceneObject* control : ShownControls()) {
         const std::string kind = KindOf(*control);
         has_settings |= kind == "Screen/Top bar/Settings" && PlaceOn(*control);
-        auto is_in = [&](const char* place) { return kind.starts_with(place); };
-        if (control->GetAbove<ScreenCanvas>() && !kind.ends_with("Countdown/Play") &&
-            std::ranges::none_of(std::array{"Screen/Top bar", "Screen/Bottom", "Screen/Around the garden",
-                                            "Screen/Under the counters", "Screen/Below the panels"},
-                                 is_in))
+        if (control->GetAbove<ScreenCanvas>() && !IsAroundTheGarden(kind) &&
+            !kind.starts_with("Screen/Below the panels") && !kind.ends_with("Countdown/Play"))
             return kind;
     }
     return has_settings ? "" : "something over the settings";

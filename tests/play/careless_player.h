@@ -85,6 +85,8 @@ private:
     std::map<std::string, double> boredom_;  // by kind: grows with each try that leads to nothing new
     std::string last_kind_;
     std::set<std::string> last_choices_;
+    bool is_gardening_ = false;  // for a while he opens no menus
+    Vec3 last_place_{0};
     std::deque<std::string> last_deeds_;
     int deeds_ = 0;
 };

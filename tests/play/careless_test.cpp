@@ -75,7 +75,7 @@ protected:
     void PlayCarelessly(size_t least_controls_tried) {
         if (OneIn(2))
             Facts::Get().region = "DE";  // where he is asked for his consent
-        const int deeds = std::atoi(Setting("CARELESS_DEEDS", "1500"));
+        const int deeds = std::atoi(Setting("CARELESS_DEEDS", "3000"));
         for (int deed = 1; deed <= deeds && !HasFailure(); ++deed) {
             if (IsLoaded() && OneIn(40))
                 HaveLuck();
@@ -230,8 +230,13 @@ private:
         Restart();
         for (const auto& [what, count] : CountOnceLoaded())
             lost[what] -= count;
+        double seedlings = 0;  // a seed may sprout meanwhile
         for (const auto& [what, count] : lost)
-            EXPECT_NEAR(count, 0, 1e-3) << what;
+            if (what.starts_with("sown seed") || what.find(" 0.000 at ") != what.npos)
+                seedlings += count;
+            else
+                EXPECT_NEAR(count, 0, 1e-3) << what;
+        EXPECT_EQ(seedlings, 0);
     }
 
     void CheckThatAllGoesOn() {
