@@ -7,6 +7,7 @@
 
 #include "engine/core/main_thread.h"
 #include "engine/device/files.h"
+#include "support/engine_test.h"
 #include "support/web_server.h"
 
 namespace {
@@ -67,6 +68,15 @@ TEST(Http, SendsAFormAndBringsTheAnswer) {
     Await(request);
     EXPECT_NE(request.Error(), "");
     EXPECT_EQ(server.Asked().size(), 1u) << "a form goes to its own address alone";
+}
+
+TEST(Http, AServerThatVouchesForItselfIsNotTrusted) {
+    WebServer server;
+    server.Say(WebServer::kGreeting, WebServer::ShowCertificate(Files::Read(TestsFolder() + "engine/self_signed.der")));
+    HttpRequest request = HttpRequest::SendForm(server.Url().insert(4, "s"), {{"key", "secret"}});
+    Await(request);
+    // Unchecked, it would fail only later, because the server hangs up.
+    EXPECT_NE(request.Error().find("certificate"), std::string::npos) << request.Error();
 }
 
 TEST(Http, OtherThanWebPagesAreRefused) {

@@ -16,6 +16,15 @@ namespace {
 // Before any thread runs that could be reading the environment.
 const bool goes_past_proxies = setenv("no_proxy", "*", 1) == 0;
 
+constexpr char kHandshake = 0x16;  // the first byte of TLS
+
+std::string WithLength(const std::string& bytes, int length_bytes) {
+    std::string length;
+    while (length_bytes-- > 0)
+        length += char(bytes.size() >> 8 * length_bytes);
+    return length + bytes;
+}
+
 // None when the guest hangs up before he has said it all.
 std::optional<WebServer::Request> ReadRequest(int guest) {
     constexpr std::string_view kLength = "Content-Length: ";
@@ -23,6 +32,8 @@ std::optional<WebServer::Request> ReadRequest(int guest) {
     char words[16384];
     for (ssize_t count; (count = recv(guest, words, sizeof words, 0)) > 0;) {
         heard.append(words, size_t(count));
+        if (heard[0] == kHandshake)
+            return WebServer::Request{.path = WebServer::kGreeting};
         const size_t end_of_head = heard.find("\r\n\r\n"), length = heard.find(kLength);
         if (end_of_head == std::string::npos)
             continue;
@@ -99,6 +110,16 @@ std::string WebServer::CutOff(const std::string& content) {
 
 std::string WebServer::SendOn(const std::string& url) {
     return Head(307, 0, "Location: " + url + "\r\n");
+}
+
+std::string WebServer::ShowCertificate(const std::string& certificate) {
+    using namespace std::string_literals;
+    const std::string version = "\3\3", random(32, 'r'), no_session = "\0"s, cipher = "\xC0\x2B", unpacked = "\0"s;
+    const std::string safe_renegotiation = WithLength("\xFF\1\0\1\0"s, 2);
+    const std::string hello =
+        "\2" + WithLength(version + random + no_session + cipher + unpacked + safe_renegotiation, 3);
+    const std::string chain = "\x0B" + WithLength(WithLength(WithLength(certificate, 3), 3), 3);
+    return kHandshake + version + WithLength(hello + chain, 2);
 }
 
 void WebServer::Await(const std::function<void()>& run_frame, const std::function<bool()>& has_come) {

@@ -31,6 +31,8 @@ public:
     // To all who ask for the path from now on. Other paths are not found.
     void Say(const std::string& path, std::string answer);
     void Say(const std::string& path, Reply reply);
+    // What a guest who comes by https hears is said for this path.
+    static constexpr const char* kGreeting = "greeting";
     // Since the last time.
     std::vector<Request> Asked();
 
@@ -40,6 +42,8 @@ public:
     // Promises more than this, and hangs up.
     static std::string CutOff(const std::string& content);
     static std::string SendOn(const std::string& url);
+    // Shows this certificate (DER, with an ECDSA key) as TLS 1.2 does, and hangs up.
+    static std::string ShowCertificate(const std::string& certificate);
     // Says nothing, and keeps the line open.
     static std::string Silence() { return {}; }
 
