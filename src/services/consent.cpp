@@ -40,7 +40,8 @@ std::string RefusalOf(const char* consent_key) {
 }  // namespace
 
 bool IsAllowed(const UserDataPersistent& player, const char* consent_key) {
-    return !player.bools.Get(ConsentKeys::kNeeded) || player.bools.Get(consent_key);
+    return !Preferences::GetInt(RefusalOf(consent_key)) &&
+           (!player.bools.Get(ConsentKeys::kNeeded) || player.bools.Get(consent_key));
 }
 
 // --- The game's own question

@@ -3,6 +3,7 @@
 #include "engine/canvas/toggle.h"
 #include "engine/core/main_thread.h"
 #include "engine/device/facts.h"
+#include "engine/device/files.h"
 #include "engine/platform/platform.h"
 #include "persistence/execution_states.h"
 #include "persistence/save_containers.h"
@@ -124,9 +125,12 @@ TEST_F(AnalyticsTest, EachWorldCountsForItselfAndEachDeedOnce) {
 
     service->tells_parameters = false;
     Clock::Move(TimeSpan::FromDays(1));
+    Files::Write(Files::DataFolder() + "/notifications.json", R"({"opened_by": 107})");
     Restart();
-    EXPECT_TRUE(Heard().starts_with("check on day_played_1 "));
+    EXPECT_TRUE(Heard().starts_with("check on day_played_1 notification_tapped_107 "));
     EXPECT_EQ(pull_weeds(1), "weeds_removed ") << "the tenth";
+    GoTo(1);
+    EXPECT_EQ(Heard().find("tapped"), std::string::npos);
 }
 
 TEST_F(AnalyticsTest, EventsWaitInOrderUntilTheServiceIsReady) {
@@ -209,6 +213,13 @@ TEST_F(ReportingConsentTest, AWithdrawalHoldsAtOnceAndAgainstAnOlderSave) {
 
     for (const char* key : {"consent_analytics", "consent_advertising"})
         save_persistent->data->bools.Set(key, true);  // as the cloud may still have it
+    Restart();
+    EXPECT_EQ(Heard(), "check off ");
+    EXPECT_EQ(Asked("social"), kSocialOff);
+    EXPECT_EQ(Asked("ads"), "start; " + load + "; " + load);
+
+    Facts::Get().region = "US";
+    save_persistent->data->bools.Clear();  // a save from where nobody is asked
     Restart();
     EXPECT_EQ(Heard(), "check off ");
     EXPECT_EQ(Asked("social"), kSocialOff);

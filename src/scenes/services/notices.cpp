@@ -115,6 +115,7 @@ void AddNoticesToApp(SceneObject& scene) {
 
 void AddNotices(Garden& garden) {
     When(on_application_pause, garden.scene).Then(idle_maturity, &IdleMaturity::SetupNotification);
+    When(world_started, garden.scene).Then(local_notifications, &Notifications::CheckIntentData);
     QuietMoment& quiet_moment = AddQuietMoment(garden);
     AddNews(garden, quiet_moment);
     AddUpdateButton(garden.hud);

@@ -133,8 +133,10 @@ void RewardedAdUnit::Initialize() {
 }
 
 AdRequest RewardedAdUnit::ConsentAsItStands() const {
-    const DataByName<bool>& answers = _user_data_persistent_container->data->bools;
-    return {answers.Get(ConsentKeys::kNeeded), answers.Get(ConsentKeys::kAdvertising)};
+    const UserDataPersistent& player = *_user_data_persistent_container->data;
+    if (!IsAllowed(player, ConsentKeys::kAdvertising))
+        return {.consent_needed = true, .consent_advertising = false};
+    return {player.bools.Get(ConsentKeys::kNeeded), player.bools.Get(ConsentKeys::kAdvertising)};
 }
 
 void RewardedAdUnit::FollowConsent() {

@@ -12,13 +12,13 @@ void Notifications::Setup() {
 }
 
 void Notifications::Load() {
-    CheckIntentData();
     CheckBools();
     ScheduleComeBackNotifications();
 }
 
 void Notifications::CheckIntentData() {
-    if (const std::optional<int> id = platform.notifications->OpenedBy())
+    const std::optional<int> id = platform.notifications->OpenedBy();
+    if (std::exchange(_tap_told, id) != id && id)
         _notification_interaction_string->Raise(name(), Format("tapped_{0}", *id));
 }
 

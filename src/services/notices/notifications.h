@@ -26,6 +26,8 @@ public:
 
     void Setup();
     void Load();
+    // Tells of the tap that has opened the game, once. Nobody listens for it before a world is there.
+    void CheckIntentData();
 
     // For the moment from which more time away brings nothing.
     void ScheduleIdleIncomeIsFull(float minutes_from_now);
@@ -50,12 +52,13 @@ public:
     void Fields(FieldList& field) override;
 
 private:
-    void CheckIntentData();
     void CheckBools();
     void ScheduleComeBackNotifications();
     void HandleReceived(int, const Notification&) {}  // he is here already
     void NoteAnswer(const std::string& key, bool status);
     bool IsDeclined() const;
+
+    std::optional<int> _tap_told;
 };
 
 // Waits for the player's answer, whichever world he is in.
