@@ -106,6 +106,15 @@ bool Loader::CheckIfShouldSaveBackup() const {
     return age > TimeSpan::FromDays(1) || age < TimeSpan();  // written while the clock was wrong
 }
 
+void Loader::Delete() const {
+    try {
+        for (bool backup : {true, false})
+            Files::Delete(GetFilePath(backup));
+    } catch (const FileError& error) {
+        Log::Warning(error.what());
+    }
+}
+
 void SaveBatch::AddText(const Loader& file, std::string json) {
     files_.push_back({file, EncryptorDecryptor::EncryptDecrypt(std::move(json))});
 }

@@ -81,6 +81,8 @@ public:
         });
     }
     bool CheckIfShouldSaveBackup() const;
+    // The file and its backup.
+    void Delete() const;
 
 private:
     friend class SaveBatch;

@@ -105,14 +105,17 @@ void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const 
     }
 
     _save_notification->Raise(name());
-    if (save_to_cloud)
+    const bool uploads = save_to_cloud && _backend_manager->TakesRecords();
+    if (uploads) {
         _backend_manager->BeginUpload({this, &SaveManager::HandleCloudSaved});
+        _data_manager->SendOtherWorlds();
+    }
     if (!_data_manager->Save(save_to_cloud, custom_save_location)) {
         _save_has_failed->SetValue(true);
         return;
     }
     _local_timer_start = Clock::UtcNow();
-    if (save_to_cloud && _backend_manager->TakesRecords())
+    if (uploads)
         _cloud_timer_start = _local_timer_start;
     _last_local_save_time->SetValue(_local_timer_start);
     Log::Message(name() + " Save Success", this);
@@ -120,7 +123,7 @@ void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const 
 
 void SaveManager::HandleCloudSaved() {
     if (!_loading_custom_save)
-        _data_manager->SetDeviceSaveWins(false);
+        _data_manager->HandleUploaded();
     _last_cloud_save_time->SetValue(Clock::UtcNow());
 }
 

@@ -19,6 +19,19 @@ std::string GrantName(const std::string& currency, const std::string& world_key)
     return world_key + "_" + currency + "_to_grant";
 }
 
+template <class Container>
+UpdateUserDataRequestData RecordOf(const Container& container) {
+    TextMap record;
+    container.data->SaveCloudSaveData(record);
+    return {{container.data->key, JSONLoader::ToJson(record)},
+            container.backend_is_public ? RecordPermission::kPublic : RecordPermission::kPrivate};
+}
+
+bool AreOfOneSave(const UserDataTemplate& data, const TextMap& record) {
+    const std::string* version = record.Find(data.key + "_" + data.Save_Version.name());
+    return version && *version == data.Save_Version.ValueToJson();
+}
+
 }  // namespace
 
 void UserDataManager::Reset() {
@@ -59,13 +72,17 @@ void UserDataManager::LoadAll(bool reset_data, const BackendRecords* records, bo
 
     if (force_cloud_download)
         SetDeviceSaveWins(false);
-    const BackendRecords* players_records = Preferences::GetInt(kDeviceSaveWins) ? nullptr : records;
+    const bool device_save_wins = Preferences::GetInt(kDeviceSaveWins);
+    const BackendRecords* players_records = device_save_wins ? nullptr : records;
+    const bool is_given_up = force_cloud_download && records && HoldsSave(*records);
 
-    bool is_as_saved = true;
+    bool is_as_saved = !is_given_up;
     auto load = [&](auto& data, const BackendRecords* its_records) {
         if (reset_data)
             data->SetDefaults();
         is_as_saved &= !reset_data && Read(data);
+        if (is_given_up)
+            GiveUp(*data, *records);
         is_as_saved &= !Merge(*data, its_records, force_cloud_download);
     };
 
@@ -77,7 +94,10 @@ void UserDataManager::LoadAll(bool reset_data, const BackendRecords* records, bo
     for (UserDataWorldContainer* world : _data_world_containers) {
         if (world->data->Save_Version.Value() == 0)  // as the designer made it
             world->data->SetDefaults();
+        _unsent_worlds.insert(world->data->key);
         load(world->data, players_records);
+        if (world->data->Save_Version.Value() == 0 && !device_save_wins)  // he has never been there
+            _unsent_worlds.erase(world->data->key);
     }
 
     auto& server_side = _server_side_container->data;
@@ -107,17 +127,34 @@ bool UserDataManager::Read(std::shared_ptr<T>& data) const {
     return true;
 }
 
-void UserDataManager::ReadWorld(std::shared_ptr<UserDataWorld>& world) const {
-    if (!_worlds_are_unwritten)
-        Read(world);
+bool UserDataManager::ReadWorld(std::shared_ptr<UserDataWorld>& world) const {
+    return _worlds_are_unwritten || Read(world);
 }
 
-bool UserDataManager::Merge(UserDataTemplate& data, const BackendRecords* records, bool force_cloud_download) const {
+bool UserDataManager::HoldsSave(const BackendRecords& records) const {
+    auto is_held = [&](const auto* container) { return records.texts.Contains(container->data->key); };
+    return is_held(_persistent_container) || std::ranges::any_of(_data_world_containers, is_held);
+}
+
+// It may have been saved more often than the chosen one, and must never come back and count as newer: not as a backup,
+// not as a file that a full disk has left in place, and not where it stands in for a record that can't be read.
+void UserDataManager::GiveUp(UserDataTemplate& data, const BackendRecords& chosen) const {
+    Loader(_game_key, data.key).Delete();
+    if (!chosen.texts.Contains(data.key))
+        data.SetDefaults();
+    data.Save_Version.SetValue(0);
+}
+
+bool UserDataManager::Merge(UserDataTemplate& data, const BackendRecords* records, bool force_cloud_download) {
     const std::string* text = records ? records->texts.Find(data.key) : nullptr;
     if (!text)
         return false;
     try {
-        return data.LoadCloudSaveData(Json::Read<TextMap>(*text), force_cloud_download);
+        const auto record = Json::Read<TextMap>(*text);
+        const bool is_taken = data.LoadCloudSaveData(record, force_cloud_download);
+        if (AreOfOneSave(data, record))
+            _unsent_worlds.erase(data.key);
+        return is_taken;
     } catch (const JsonError& error) {
         Log::Warning(Format("{0}: the player's record \"{1}\" can't be read: {2}", name(), data.key, error.what()),
                      this);
@@ -231,15 +268,12 @@ bool UserDataManager::SaveData(bool save_to_cloud, const std::string& custom_sav
         auto& data = *container.data;
         data.UpdateTimeLastSaved();
         data.IncrementSaveVersion();
-        if (save_to_cloud) {
-            TextMap record;
-            data.SaveCloudSaveData(record);
-            records.push_back({{data.key, JSONLoader::ToJson(record)},
-                               container.backend_is_public ? RecordPermission::kPublic : RecordPermission::kPrivate});
-        }
+        if (save_to_cloud)
+            records.push_back(RecordOf(container));
         files.Add({_game_key, data.key}, data);
     };
     (add(containers), ...);
+    _unsent_worlds.insert(_curr_data_world_container->data->key);
     const bool catches_up = _worlds_are_unwritten && custom_save_location.empty();
     for (const UserDataWorldContainer* world : _data_world_containers)
         if (catches_up && world->data->key != _curr_data_world_container->data->key)
@@ -251,6 +285,19 @@ bool UserDataManager::SaveData(bool save_to_cloud, const std::string& custom_sav
     for (UpdateUserDataRequestData& record : records)
         _send_cloud_save_data->Raise(name(), std::move(record));
     return is_written;
+}
+
+void UserDataManager::SendOtherWorlds() {
+    for (UserDataWorldContainer* world : _data_world_containers) {
+        const std::string key = world->data->key;
+        if (key != _curr_data_world_container->data->key && _unsent_worlds.contains(key) && ReadWorld(world->data))
+            _send_cloud_save_data->Raise(name(), RecordOf(*world));
+    }
+}
+
+void UserDataManager::HandleUploaded() {
+    _unsent_worlds.clear();
+    SetDeviceSaveWins(false);
 }
 
 void UserDataManager::SetupPrestigeUserDataWorld() {

@@ -2,6 +2,7 @@
 // what the server grants, and prepares the next run of a world.
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -34,7 +35,8 @@ public:
 
     // Nothing is loaded any more, and nobody waits for it.
     void Reset();
-    // From the device, merged with the player's records if there are any.
+    // From the device, merged with the player's records if there are any. By force they take the place of all that
+    // the device has: a world that they lack begins anew.
     void Load(const BackendRecords* records = nullptr, bool force_cloud_download = false);
     // For developers: everything as in a new game.
     void ResetDataAll();
@@ -63,6 +65,10 @@ public:
     bool Save(bool save_to_cloud, const std::string& custom_save_location = {});
     // The current world alone.
     bool SaveUserDataWorld(bool save_to_cloud, const std::string& custom_save_location = {});
+    // A save sends the current world alone. This sends those others whose last save has not reached the account.
+    void SendOtherWorlds();
+    // All that was sent has arrived.
+    void HandleUploaded();
 
     // --- Prestige, in this order. Before the last step, others write into the next run what is to last.
 
@@ -76,9 +82,11 @@ private:
     void LoadAll(bool reset_data, const BackendRecords* records, bool force_cloud_download);
     template <class T>
     bool Read(std::shared_ptr<T>& data) const;
-    void ReadWorld(std::shared_ptr<UserDataWorld>& world) const;
+    bool ReadWorld(std::shared_ptr<UserDataWorld>& world) const;
+    bool HoldsSave(const BackendRecords& records) const;
+    void GiveUp(UserDataTemplate& data, const BackendRecords& chosen) const;
     // Tells whether the record was taken.
-    bool Merge(UserDataTemplate& data, const BackendRecords* records, bool force_cloud_download) const;
+    bool Merge(UserDataTemplate& data, const BackendRecords* records, bool force_cloud_download);
     bool IsPromised(const std::string& currency, const std::string& world_key) const;
     template <class T>
     void Grant(const std::string& currency, const std::string& world_key, T& receiver);
@@ -91,4 +99,5 @@ private:
     // What came from the account found no room on the device. Until a save gets through, the worlds' files are older
     // than the player's gems, and must not be read again.
     bool _worlds_are_unwritten = false;
+    std::set<std::string> _unsent_worlds;  // their keys
 };

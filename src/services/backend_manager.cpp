@@ -97,18 +97,25 @@ void BackendManager::GetTitleData() {
 }
 
 bool BackendManager::TakesRecords() const {
-    return !_login_failed && _account_seen == _account && platform.backend->IsLoggedIn();
+    return HasSeenRecords() && _account_seen == _account && platform.backend->IsLoggedIn();
 }
 
 void BackendManager::UpdateUserData(const UpdateUserDataRequestData& request) {
     if (!TakesRecords())
         return;
     ++_upload->records_on_their_way;
-    platform.backend->StoreRecord(request.user_data.first, request.user_data.second, request.permission,
-                                  {this, [upload = _upload] {
-                                       if (--upload->records_on_their_way == 0)
-                                           upload->arrived();
-                                   }});
+    auto stored = [upload = _upload] {
+        if (--upload->records_on_their_way > 0)
+            return;
+        upload->arrived();
+        std::exchange(upload->ended, {})();
+    };
+    auto failed = [upload = _upload] {
+        upload->has_failed = true;
+        std::exchange(upload->ended, {})();
+    };
+    platform.backend->StoreRecord(request.user_data.first, request.user_data.second, request.permission, {this, stored},
+                                  {this, failed});
 }
 
 void BackendManager::BeginUpload(Callback<> arrived) {
@@ -183,9 +190,21 @@ void BackendManager::EnterSocialAccount(Callback<> then) {
     platform.backend->LogInWithSocialToken(platform.social->Token(), {this, enter}, Failure());
 }
 
+void BackendManager::BeginLink(bool force) {
+    if (BeginSocialRequest())
+        AfterUpload({this, &BackendManager::SendLink, force});
+}
+
+void BackendManager::AfterUpload(Callback<> then) {
+    if (_upload->has_failed)
+        EndSocialRequest(false);
+    else if (_upload->records_on_their_way == 0)
+        then();
+    else
+        _upload->ended = InTime(Callback<>([=, this] { AfterUpload(then); }));
+}
+
 void BackendManager::SendLink(bool force) {
-    if (!BeginSocialRequest())
-        return;
     auto linked = [this, end = InTime(Callback<>([this] { EndSocialRequest(true); }))] {
         social_account_is_linked->SetValue(true);
         end();
@@ -250,7 +269,7 @@ bool BackendManager::IsInChosenAccount() const {
 }
 
 void BackendManager::ForgetChosenAccount() {
-    if (!Preferences::GetText(kChosenAccount).empty())
+    if (IsInChosenAccount())
         Preferences::Set(kChosenAccount, std::string());
 }
 

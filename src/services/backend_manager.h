@@ -53,6 +53,8 @@ public:
     // Whether the player's account takes records now. It takes none before the game has seen those that it holds, and
     // none in a run in which a login has failed: they may be newer than what the game has loaded.
     bool TakesRecords() const;
+    // False for the rest of a run that has begun without the account.
+    bool HasSeenRecords() const { return !_login_failed && _account_seen; }
     // Dropped when it takes none.
     void UpdateUserData(const UpdateUserDataRequestData& request);
     // The records that follow belong together. The callback runs when all of them have arrived, and else never.
@@ -68,23 +70,26 @@ public:
     // Also when the server takes too long. Not when the chosen save is loaded instead: that begins the world anew.
     Action<bool> OnSocialRequestEnded;  // whether it went well
 
-    // When another account has the social login already, the player chooses which save to keep.
-    void LinkSocialAccount() { SendLink(false); }
+    // Only once the last upload has arrived: the player relies on what the linked account holds. When another account
+    // has the social login already, the player chooses which save to keep.
+    void LinkSocialAccount() { BeginLink(false); }
     void UnlinkSocialAccount();
     // A look into that other account, which changes nothing.
     void GetSocialAccountRecords(Callback<const BackendRecords&> then);
     void LinkDeviceToExistingSocialAccountAndOverwriteLocalData();
-    void LinkDeviceToExistingSocialAccountAndOverwriteCloudData() { SendLink(true); }
+    void LinkDeviceToExistingSocialAccountAndOverwriteCloudData() { BeginLink(true); }
 
     // The server may give the device to the chosen account without the game hearing of it, so the choice outlasts the
-    // run. Forget it when records have been loaded.
+    // run. Forget it when records have been loaded: it is kept unless they were that account's.
     bool IsInChosenAccount() const;
     void ForgetChosenAccount();
 
 private:
     struct Upload {
         Callback<> arrived;
-        int records_on_their_way = 0;
+        int records_on_their_way = 0;  // or lost
+        bool has_failed = false;
+        Callback<> ended;  // either way
     };
 
     void HandleSlowInternet();
@@ -93,6 +98,8 @@ private:
     void GetUserData(GameEventData* receiver);
     void GetTitleData();
 
+    void BeginLink(bool force);
+    void AfterUpload(Callback<> then);
     void SendLink(bool force);
     void LinkDevice();
     void TakeChosenSave();

@@ -39,6 +39,11 @@ struct SavesTest : EngineTest {
         Load(records, force);
     }
 
+    void GoTo(const char* world_key) {
+        persistent->data->strings.Set("curr_user_data_world", world_key);
+        manager->LoadUserDataWorld(false);
+    }
+
     // All containers carry the same number.
     bool Save(int number) {
         persistent->data->ints.Set("number", number);
@@ -183,10 +188,6 @@ TEST_F(SavesTest, ADamagedFileGivesWayToItsBackup) {
 }
 
 TEST_F(SavesTest, WithAFullDiskThePlayerAndHisWorldsStillBelongTogether) {
-    auto go_to = [&](const char* key) {
-        persistent->data->strings.Set("curr_user_data_world", key);
-        manager->LoadUserDataWorld(false);
-    };
     Load();
     Save(1);
     const std::string in_the_way = InDataFolder("game_key_data_persistent.json.next");
@@ -197,12 +198,58 @@ TEST_F(SavesTest, WithAFullDiskThePlayerAndHisWorldsStillBelongTogether) {
     EXPECT_EQ(Saved(), 2) << "all from the account, and nothing from the older files";
     EXPECT_NE(Complaints(), "");
 
-    go_to("world_2");
+    GoTo("world_2");
     std::filesystem::remove(in_the_way);
     EXPECT_TRUE(manager->Save(false));
     RestartAndLoad();
-    go_to("world_1");
+    GoTo("world_1");
     EXPECT_EQ(Saved(), 2) << "also the world that he was not in when there was room again";
+}
+
+TEST_F(SavesTest, ASaveThatWasGivenUpNeverReplacesTheChosenOne) {
+    Load();
+    Save(7);
+    const BackendRecords chosen = SaveToCloud();
+    auto play_in_both_worlds = [&] {
+        for (const char* key : {"world_2", "world_1"}) {
+            GoTo(key);
+            for (int save = 0; save < 3; ++save)
+                Save(9);
+        }
+    };
+
+    play_in_both_worlds();
+    manager->SetDeviceSaveWins(true);
+    RestartAndLoad(&chosen, true);
+    EXPECT_EQ(Saved(), 7) << "also after a snapshot";
+    GoTo("world_2");
+    EXPECT_EQ(world->data->ints.Get("number"), 0) << "the chosen one has never been there";
+
+    play_in_both_worlds();
+    const std::string in_the_way = InDataFolder("game_key_data_persistent.json.next");
+    Files::CreateFolder(in_the_way);
+    RestartAndLoad(&chosen, true);
+    std::filesystem::remove(in_the_way);
+    EXPECT_NE(Complaints(), "");
+    RestartAndLoad(&chosen);
+    EXPECT_EQ(Saved(), 7) << "though it found no room at first";
+
+    play_in_both_worlds();
+    BackendRecords damaged = chosen;
+    damaged.texts["world_1"].pop_back();
+    for (bool force : {false, true}) {
+        RestartAndLoad(&damaged, force);
+        EXPECT_NE(Complaints(), "");
+        EXPECT_EQ(world->data->ints.Get("number"), 9) << "better this garden than none";
+    }
+    Save(9);
+    RestartAndLoad(&chosen);
+    EXPECT_EQ(world->data->ints.Get("number"), 7) << "the other device has sent it again";
+
+    Save(9);
+    const BackendRecords no_save{{{"data_server_side", "{}"}}};
+    RestartAndLoad(&no_save, true);
+    EXPECT_EQ(Saved(), 9);
 }
 
 TEST_F(SavesTest, OtherFilesAreReadWithCare) {

@@ -11,13 +11,22 @@
 #include "scenes/shared/economy.h"
 #include "scenes/shared/screens.h"
 #include "scenes/shared/services.h"
+#include "services/account/save_summary.h"
 #include "support/garden_test.h"
 #include "ui/texts/translations.h"
 #include "worlds/worlds.h"
 
 namespace {
 
-enum class Trouble { kNone, kRecordsFail, kRecordsNeverCome, kLinkFails, kLinkIsUnanswered, kLinkIsDoneButFails };
+enum class Trouble {
+    kNone,
+    kRecordsFail,
+    kRecordsNeverCome,
+    kLinkFails,
+    kLinkIsUnanswered,
+    kLinkIsDoneButFails,
+    kUploadFails
+};
 
 struct Server : LocalBackend {
     explicit Server(const Trouble& trouble) : LocalBackend(Files::DataFolder() + "-backend"), trouble(trouble) {}
@@ -26,6 +35,13 @@ struct Server : LocalBackend {
             Answer(failed, ServiceError{});
         else if (trouble != Trouble::kRecordsNeverCome)
             LocalBackend::GetRecords(then, failed);
+    }
+    void StoreRecord(const std::string& key, const std::string& text, RecordPermission permission, Callback<> then,
+                     Failed failed) override {
+        if (trouble == Trouble::kUploadFails)
+            Answer(failed, ServiceError{});
+        else
+            LocalBackend::StoreRecord(key, text, permission, then, failed);
     }
     void LinkDevice(const std::string& device_id, Callback<> then, Failed failed) override {
         if (trouble == Trouble::kLinkFails)
@@ -89,20 +105,17 @@ struct AccountTest : GardenTest {
         Agree();
     }
     // In the account that the social login opens, seen from elsewhere.
-    double GemsOfTheSocialLogin() {
+    SaveSummary SaveOfTheSocialLogin() {
         LocalBackend elsewhere(Files::DataFolder() + "-backend");
-        UserDataPersistent player;
-        player.LoadDefaults(*save_persistent->data);
+        std::optional<SaveSummary> save;
         elsewhere.LogInWithSocialToken("ada", {}, {});
         RunFrame();
         elsewhere.GetRecords(
-            [&](const BackendRecords& records) {
-                player.LoadCloudSaveData(Json::Read<TextMap>(*records.texts.Find(player.key)), true);
-            },
-            {});
+            [&](const BackendRecords& records) { save = SaveSummary::Of(records, *user_data_manager); }, {});
         RunFrame();
-        return player.doubles.Get("boost_gems");
+        return save.value();
     }
+    double GemsOfTheSocialLogin() { return SaveOfTheSocialLogin().gems; }
     void LookAt(const std::string& dialog, const std::string& name) {
         EXPECT_EQ(Unreadable("Dialogs/" + dialog), "") << name;
         if (const char* folder = std::getenv("GARDEN_PICTURES"))
@@ -173,6 +186,14 @@ TEST_F(AccountTest, NoSlipCostsASaveAndTheDevicesCanBeKept) {
 
     Use("Keep device");
     EXPECT_TRUE(Says("td_account_sure", "played longer"));
+    trouble = Trouble::kUploadFails;
+    Agree();
+    EXPECT_TRUE(Says("Dialogs/td_account", "did not work"));
+    EXPECT_EQ(GemsOfTheSocialLogin(), kCloudGems) << "it stays until this one has arrived";
+    trouble = Trouble::kNone;
+    Use("td_account/Link");
+    Play(0.5);
+    Use("Keep device");
     Agree();
     EXPECT_TRUE(Says("Dialogs/td_account", "is linked"));
     EXPECT_EQ(GemsOfTheSocialLogin(), kDeviceGems);
@@ -189,6 +210,54 @@ TEST_F(AccountTest, AnEmptyCloudCannotBeChosenAndTheMeadowIsShownFromTheHollow) 
     OpenChoice();
     EXPECT_EQ(Read("Saves/td_lumen"), "Lumen; 123; –");
     EXPECT_NE(WhyNot("Keep cloud"), "");
+}
+
+TEST_F(AccountTest, IsLinkedOnlyWithAllWorldsAsTheyAreNow) {
+    LogInAtTheNetwork();
+    trouble = Trouble::kRecordsFail;
+    Restart();
+    lumen->Set(123);
+    go_to_world->Raise("test", worlds->list[1]);
+    Play(8);
+    OpenAccount();
+    EXPECT_TRUE(Says("td_account/Status", "without a connection"));
+    EXPECT_FALSE(Sees("td_account/Link"));
+    LookAt("td_account", "offline");
+
+    trouble = Trouble::kNone;
+    Restart();
+    OpenChoice();
+    EXPECT_EQ(SaveOfTheSocialLogin().lumen, 123) << "the meadow, which he has left without a connection";
+    Asked("backend");
+    request_cloud_save->Raise("test");
+    Restart();
+    Play(2);
+    request_cloud_save->Raise("test");
+    EXPECT_EQ(Asked("backend").find("world_1"), std::string::npos) << "once is enough";
+}
+
+TEST_F(AccountTest, ACloudSaveThatCannotBeReadIsNeitherTakenNorGivenUp) {
+    PlayOnTwoDevices();
+    LogIn("tablet");
+    platform.backend->StoreRecord("world_1", "{\"cut", RecordPermission::kPrivate);
+    LogIn(platform.device->Id());
+    OpenChoice();
+    EXPECT_NE(Complaints(), "");
+    EXPECT_FALSE(Sees("td_account_choice"));
+    EXPECT_TRUE(Says("Dialogs/td_account", "did not work"));
+}
+
+TEST_F(AccountTest, TheChoiceHoldsThoughTheServerActsOnItOnlyAfterARestart) {
+    PlayOnTwoDevices();
+    OpenChoice();
+    KeepTheCloud(Trouble::kLinkFails);
+    Restart();
+    LocalBackend server(Files::DataFolder() + "-backend");
+    server.LogInWithSocialToken("ada", {}, {});
+    RunFrame();
+    server.LinkDevice(platform.device->Id(), {}, {});
+    Restart();
+    EXPECT_EQ(boost_gems->Value, kCloudGems);
 }
 
 struct CloudChoiceTest : AccountTest, testing::WithParamInterface<Trouble> {};

@@ -79,10 +79,15 @@ void AccountPanel::ShowIfSaveIsAwaited() {
 
 void AccountPanel::ShowProblem(const TranslationData* problem) {
     const bool is_linked = _social_account_is_linked->Value(), waits = _app_manager->awaits_cloud_save();
-    Write(*_status, waits ? td_account_save_awaited : is_linked ? td_account_linked : td_account_not_linked);
+    // An account that gets no saves in this run would be linked with an old garden, or with none.
+    const bool is_ready = !waits && _backend_manager->HasSeenRecords();
+    if (is_ready)
+        Write(*_status, is_linked ? td_account_linked : td_account_not_linked);
+    else
+        Write(*_status, waits ? td_account_save_awaited : td_account_offline);
     Write(*_problem, problem);
-    _link_button->object().SetActive(!waits && !is_linked);
-    _unlink_button->object().SetActive(!waits && is_linked);
+    _link_button->object().SetActive(is_ready && !is_linked);
+    _unlink_button->object().SetActive(is_ready && is_linked);
 }
 
 void AccountPanel::ShowChoice() {
