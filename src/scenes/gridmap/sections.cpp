@@ -40,6 +40,7 @@ WorldLabel& AddBoard(SceneObject& object) {
 class RisingBoard : public Component {
 public:
     Ref<SceneObject> _board;
+    Ref<SceneObject> _writing;  // of the sign itself: nothing hides it, not even the clouds that the sign sinks into
 
 protected:
     void Created() override { WatchObject(); }
@@ -49,6 +50,7 @@ protected:
         const float risen = (place.y - Manager::kSunk) / (Manager::kRisen - Manager::kSunk);
         _board->SetPosition({place.x, risen > 0.001f ? (risen - 1) * 0.7f : place.y, place.z});
         _board->SetLocalScale(risen > 0.001f ? glm::mix(0.72f, 0.85f, risen) : 0);
+        _writing->SetActive(place.y > -0.9f);
     }
 };
 
@@ -65,7 +67,9 @@ GridSectionForSaleSection& AddSign(SceneObject& parent) {
     SceneObject& rising = SceneObject::New("Rising board", &parent);
     rising.SetLocalScale(0);
     rising.SetActive(false);
-    sign.object().Add<RisingBoard>()._board = rising;
+    auto& follower = sign.object().Add<RisingBoard>();
+    follower._board = rising;
+    follower._writing = price.object().parent();
     sign.on_shown.Add(&sign, [&sign, &rising, &price, &early_price = AddBoard(rising)](bool has_popped) {
         rising.SetActive(!has_popped);
         const CurrencyCostPairing& cost = sign.grid_section->cost_to_unlock;

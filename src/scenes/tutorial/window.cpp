@@ -74,8 +74,11 @@ void AddDebugPanel(Rectangle& screen, TutorialManager& tutorial) {
 void AddTutorialWindow(Hud& hud, TutorialManager& tutorial) {
     Rectangle& place = hud.below_panels().New("Tutorial");
     tutorial._canvas_group_controller = Pieces::Panel(place);
+    // A light veil: the rest plainly waits, but what the window speaks of stays in sight.
     Rectangle& block = place.New("Block");
-    block.Add<Image>().SetAlpha(0);  // what the window speaks of stays in sight
+    auto& veil = block.Add<Image>();
+    veil.SetColor(Look::kPlum);
+    veil.SetAlpha(0.25f);
     tutorial._background_panel = block.object();
 
     Rectangle& card = place.New("Window").At(Spot::kTop, {1024, 200});
