@@ -56,7 +56,7 @@ void BuildingScreenOpens(benchmark::State& state, void (*open)()) {
         BuildGreenhouse();
         state.ResumeTiming();
         open();
-        Engine::RunFrame(kFrame);
+        PlayFrame();
         state.PauseTiming();
         game.reset();
         state.ResumeTiming();
@@ -74,7 +74,7 @@ void BuildingScreenRests(benchmark::State& state, void (*open)()) {
     open();
     game.Run(1);
     for (auto _ : state)
-        Engine::RunFrame(kFrame);
+        PlayFrame();
 }
 BENCHMARK_CAPTURE(BuildingScreenRests, none, [] {})->Iterations(600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(BuildingScreenRests, menu, OpenBuildMenu)->Iterations(600)->Unit(benchmark::kMillisecond);

@@ -81,7 +81,7 @@ void GrownGardenFrame(benchmark::State& state) {
     draw_calls = 0;
     double worst = 0;
     for (auto _ : state) {
-        const double seconds = SecondsFor([] { Engine::RunFrame(kFrame); });
+        const double seconds = SecondsFor(PlayFrame);
         state.SetIterationTime(seconds);
         worst = std::max(worst, seconds);
     }
@@ -109,7 +109,7 @@ void BoostedGardenFrame(benchmark::State& state) {
         garden.Run(1);
     }
     for (auto _ : state)
-        Engine::RunFrame(kFrame);
+        PlayFrame();
 }
 BENCHMARK(BoostedGardenFrame)
     ->Args({1, 1, false})

@@ -15,7 +15,7 @@ template <class Deed>
 double FrameWith(Deed deed) {
     return 1000 * SecondsFor([&] {
                deed();
-               Engine::RunFrame(kFrame);
+               PlayFrame();
            });
 }
 
@@ -44,7 +44,7 @@ void JournalWithAllKinds(benchmark::State& state) {
         window.SetActive(false);
     game.Run(1);
     for (auto _ : state)
-        Engine::RunFrame(kFrame);
+        PlayFrame();
 }
 BENCHMARK(JournalWithAllKinds)->ArgName("stays open")->Arg(1)->Arg(0)->Iterations(600)->Unit(benchmark::kMillisecond);
 

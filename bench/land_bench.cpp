@@ -27,7 +27,7 @@ double Now() {
 
 double TimeOfFrame() {
     const double before = Now();
-    Engine::RunFrame(kFrame);
+    PlayFrame();
     return Now() - before;
 }
 
@@ -38,12 +38,12 @@ void LandStands(benchmark::State& state) {
         Assets::Get<GridSizeData>("hollow_size")->_grid_size = Int2(state.range(0));
         go_to_world->Raise("bench", Assets::Get<WorldData>("world_2"));
         while (es_map->has_started())
-            Engine::RunFrame(kFrame);
+            PlayFrame();
         double start = 0;
         es_inventory->before_complete.Add([&] { start = Now(); });
         es_terrain->before_complete.Add([&] { state.SetIterationTime(Now() - start); });
         while (!es_terrain->has_completed())
-            Engine::RunFrame(kFrame);
+            PlayFrame();
     }
 }
 BENCHMARK(LandStands)->Arg(20)->Arg(80)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -102,7 +102,7 @@ void TreeIsTapped(benchmark::State& state) {
         game.Run(6);
         const Vec2 pixel = Camera::Base()->WorldToScreen(tile_grid->grid()->CoordToPosition(8, 5));
         Input::PointerDown(pixel);
-        Engine::RunFrame(kFrame);
+        PlayFrame();
         Input::PointerUp();
         state.SetIterationTime(std::max(TimeOfFrame(), TimeOfFrame()));
         if (!game.Panel("Tree or rock").is_active())
@@ -118,7 +118,7 @@ void SectionLightsUp(benchmark::State& state) {
         game.Run(5);
         const double before = Now();
         OpenNextSection();
-        Engine::RunFrame(kFrame);
+        PlayFrame();
         double longest = Now() - before;
         for (double time = 0; time < 4; time += kFrame)
             longest = std::max(longest, TimeOfFrame());
@@ -141,7 +141,7 @@ void TilesChangeTheirSkin(benchmark::State& state) {
         game.Run(1);
         const double before = Now();
         autumn.SetCurrent();
-        Engine::RunFrame(kFrame);
+        PlayFrame();
         state.SetIterationTime(Now() - before);
     }
 }

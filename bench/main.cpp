@@ -1,11 +1,12 @@
-// Without arguments: what must be fast, the most that it may take, and the median of what it takes. With arguments,
-// such as --benchmark_filter=Tween, any of the measurements in full.
+// Without arguments: what must be fast, the most that it may take, and the median of what it takes; it fails when
+// something takes more. With arguments, such as --benchmark_filter=Tween, any of the measurements in full.
 #include <benchmark/benchmark.h>
 
+#include <cmath>
 #include <cstdio>
 #include <cstring>
 
-#include "showroom_start.h"
+#include "fresh_start.h"
 
 namespace {
 
@@ -21,24 +22,29 @@ constexpr Aim kAims[] = {
     {"    and what it allocates", "FrameInWhichNothingHappens", "allocations", 0, ""},
     {"1,000 running tweens, a frame", "FrameWith1000Tweens", nullptr, 0.1, "ms"},
     {"copying a template of 3 objects and 5 components, and destroying it", "CopyAndDestroy", nullptr, 3, "us"},
-    {"all of a showroom's frame but the graphics driver's work", "ShowroomFrame/garden", nullptr, 1.5, "ms"},
-    {"    and what it gives the driver to draw", "ShowroomFrame/garden", "draw calls", 60, "calls"},
-    {"the same while the player drags the garden along", "ShowroomFrame/garden pans", nullptr, 1.5, "ms"},
-    {"the same at the fair, among twenty people", "ShowroomFrame/fair", nullptr, 1.5, "ms"},
-    {"    and what it gives the driver to draw", "ShowroomFrame/fair", "draw calls", 60, "calls"},
-    {"the same with the list of 500 rows open", "ShowroomFrame/rows", nullptr, 1.5, "ms"},
-    {"laying out these 500 rows after one has changed", "ShowroomRowChanges", nullptr, 0.5, "ms"},
+    {"the late garden: from the program's start until it could be played", "LateGardenStarts", nullptr, 400, "ms"},
+    {"    its memory at the most, without the graphics driver's", "LateGardenStarts", "memory", 120, "MB"},
+    {"    all of a frame but the driver's work", "LateGardenFrame/rests", nullptr, 0.3, "ms"},
+    {"    and what it gives the driver to draw", "LateGardenFrame/rests", "draw calls", 60, "calls"},
+    {"    a frame while the player drags it along", "LateGardenFrame/is dragged", nullptr, 1.5, "ms"},
+    {"    the frame of a save, without the disk's time", "LateGardenSaves/on the device", nullptr, 4, "ms"},
+    {"    and of one that goes to the account too", "LateGardenSaves/with the account", nullptr, 4, "ms"},
+    {"    a frame at High with the software renderer, all its threads together", "GraphicsLevels", "high", 1000, "ms"},
+    {"    at Medium, of what High takes", "GraphicsLevels", "medium of high", 66, "%"},
+    {"    at Low, of what Medium takes", "GraphicsLevels", "low of medium", 66, "%"},
+    {"    a frame with a list of 500 rows open", "LongListRests", nullptr, 1.5, "ms"},
+    {"    laying out these rows after one has changed", "LongListChanges", nullptr, 0.5, "ms"},
+    {"    a switch to the Hollow", "WorldSwitch", nullptr, 100, "ms"},
+    {"    a New Dawn", "NewDawn", nullptr, 100, "ms"},
+    {"    another language, in which it starts anew", "LanguageChanges", nullptr, 100, "ms"},
     {"opening the settings", "PanelOpens/settings", nullptr, 4, "ms"},
     {"a frame with the settings open over the garden", "GardenFrame/with settings", nullptr, 0.1, "ms"},
-    {"another language on all screens", "LanguageChanges", nullptr, 30, "ms"},
     {"board, fog and terrain of 20 x 20 cells", "LandStands/20", nullptr, 20, "ms"},
     {"the same of 80 x 80 cells", "LandStands/80", nullptr, 150, "ms"},
     {"a path across 80 x 80 cells, a quarter of them blocked", "PathAcross", nullptr, 1, "ms"},
     {"the frame of a tap on a tree, with its panel", "TreeIsTapped", nullptr, 2, "ms"},
     {"the longest frame while a section lights up", "SectionLightsUp", nullptr, 4, "ms"},
     {"all tiles change their skin", "TilesChangeTheirSkin", nullptr, 16, "ms"},
-    {"a switch from a Meadow of ten sections to the Hollow", "WorldSwitch", nullptr, 100, "ms"},
-    {"a New Dawn in that Meadow", "NewDawn", nullptr, 100, "ms"},
     {"1,000 rays and 1,000 spheres among 5,000 colliders", "Ask1000RaysAnd1000Spheres", nullptr, 2, "ms"},
     {"a step of 40 walking workers' senses among 8,400 colliders", "WorkersWalk", nullptr, 0.25, "ms"},
     {"a frame of the full Meadow: 220 plants, 5 workers", "GrownGardenFrame/220/5", nullptr, 0.3, "ms"},
@@ -64,8 +70,6 @@ constexpr Aim kAims[] = {
     {"one of 12,800 siblings is destroyed, and another is made", "SiblingComesAndGoes/12800", nullptr, 1, "us"},
     {"a routine is stopped and started among 12,800 that wait", "RoutineStopsAndStarts/12800", nullptr, 1, "us"},
     {"killing an object's tweens among 12,800, and making a new one", "TweensAreKilled/12800", nullptr, 2, "us"},
-    {"from the program's start to the showroom's first frame, without the driver's own start", "ShowroomStart", nullptr,
-     400, "ms"},
 };
 
 // Keeps the medians.
@@ -76,21 +80,25 @@ public:
         for (const Run& run : runs)
             if (run.error_occurred)
                 std::fprintf(stderr, "%s: %s\n", run.benchmark_name().c_str(), run.error_message.c_str());
-            else if (run.aggregate_name == "median")
+            else if (run.aggregate_name == "median" || run.repetitions == 1)
                 medians_[NameOf(run)] = run;
     }
 
-    void Print() const {
+    // False when something takes too much, or was not measured.
+    bool Print() const {
+        bool all_hold = true;
         std::printf("%-88s %12s %12s\n", "", "at most", "it takes");
         for (const Aim& aim : kAims) {
             const auto median = medians_.find(aim.benchmark);
-            if (median == medians_.end())
-                continue;
-            const double value =
-                aim.counter ? median->second.counters.at(aim.counter).value : TimeOf(median->second, aim);
+            const double value = median == medians_.end() ? NAN
+                                 : aim.counter            ? median->second.counters.at(aim.counter).value
+                                                          : TimeOf(median->second, aim);
+            const bool holds = value <= aim.at_most;
+            all_hold &= holds;
             std::printf("%-88s %6g %-5s %6.3g %-5s %s\n", aim.what, aim.at_most, aim.unit, value, aim.unit,
-                        value > aim.at_most ? "<- too much" : "");
+                        holds ? "" : "<- missed");
         }
+        return all_hold;
     }
 
 private:
@@ -108,7 +116,7 @@ private:
     std::map<std::string, Run> medians_;
 };
 
-void PrintTable(char* program) {
+bool PrintTable(char* program) {
     char repetitions[] = "--benchmark_repetitions=5", time[] = "--benchmark_min_time=0.05";
     char* words[] = {program, repetitions, time};
     int count = 3;
@@ -118,17 +126,17 @@ void PrintTable(char* program) {
         names += (names.empty() ? "^(" : "|") + std::string(aim.benchmark);
     Medians medians;
     benchmark::RunSpecifiedBenchmarks(&medians, names + ")(/|$)");
-    medians.Print();
+    return medians.Print();
 }
 
 }  // namespace
 
 int main(int count, char** words) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    if (count == 2 && std::strcmp(words[1], kStartShowroom) == 0) {
-        StartShowroom();
+    if (count == 2 && std::strcmp(words[1], kStartAfresh) == 0) {
+        StartAfresh();
     } else if (count == 1) {
-        PrintTable(words[0]);
+        return PrintTable(words[0]) ? 0 : 1;
     } else {
         benchmark::Initialize(&count, words);
         if (benchmark::ReportUnrecognizedArguments(count, words))

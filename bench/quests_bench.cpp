@@ -26,7 +26,7 @@ void StartQuests(int count, int kinds) {
         info.type = QuestType::Achievement;
         const auto [action, requirement] = kDeeds[i % kinds];
         info.UpdateQuest(Template::Find("Quest step"),
-                         {{Assets::Get<QuestActionData>(action), {{Assets::Get<Requirement>(requirement), 990}}}});
+                         {{Assets::Get<QuestActionData>(action), {{Assets::Get<Requirement>(requirement), 1e9f}}}});
         quest_map->Value().Add(info.id, std::make_shared<Quest>(&info, QuestState::CAN_START));
         info.StartQuest();
     }
@@ -46,7 +46,7 @@ void FrameWithQuests(benchmark::State& state) {
     RunningGame game;
     StartQuests(int(state.range(0)), 10);
     for (auto _ : state)
-        Engine::RunFrame(kFrame);
+        PlayFrame();
 }
 BENCHMARK(FrameWithQuests)->Arg(0)->Arg(50)->Iterations(2000)->Unit(benchmark::kMicrosecond);
 
@@ -57,7 +57,7 @@ void QuestLogOpens(benchmark::State& state) {
     for (auto _ : state) {
         const std::clock_t before = std::clock();
         log.SetActive(true);
-        Engine::RunFrame(kFrame);
+        PlayFrame();
         state.SetIterationTime(double(std::clock() - before) / CLOCKS_PER_SEC);
     }
 }

@@ -1,10 +1,11 @@
-// The real game in a new world, with a graphics driver that takes no time. Its saves lie in memory, not on a disk.
+// The real game, with a graphics driver that takes no time. Its saves lie in memory, not on a disk.
 #pragma once
 
 #include <unistd.h>
 
 #include <ctime>
 #include <filesystem>
+#include <optional>
 
 #include "engine/core/log.h"
 #include "engine/device/files.h"
@@ -15,27 +16,49 @@
 #include "game.h"
 #include "idle_driver.h"
 #include "support/past_the_tutorial.h"
+#include "support/saved_gardens.h"
 #include "ui/panels/panels.h"
 
 inline constexpr double kFrame = 1.0 / 60;
 
-// The processor's time for this thread: others who use the machine don't count.
-template <class Function>
-double SecondsFor(Function work) {
-    auto now = [] {
-        timespec time;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-    };
-    const double before = now();
-    work();
-    return now() - before;
+// The date moves along.
+inline void PlayFrame() {
+    Clock::Move(TimeSpan::FromSeconds(kFrame));
+    Engine::RunFrame(kFrame);
 }
 
-struct RunningGame {
-    RunningGame() {
+// The processor's time for this thread, or for the whole process: others who use the machine don't count.
+inline double SecondsUsed(clockid_t by = CLOCK_THREAD_CPUTIME_ID) {
+    timespec time;
+    clock_gettime(by, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+template <class Function>
+double SecondsFor(Function work, clockid_t by = CLOCK_THREAD_CPUTIME_ID) {
+    const double before = SecondsUsed(by);
+    work();
+    return SecondsUsed(by) - before;
+}
+
+// A data folder in memory, with one of the saved gardens or with none.
+struct SavesInMemory {
+    explicit SavesInMemory(const char* garden) {
         Log::SetConsole(false);
         Files::SetDataFolder(folder + "/garden");
+        if (garden)
+            LaySavedGarden(garden);
+    }
+    ~SavesInMemory() {
+        std::filesystem::remove_all(folder);
+        Clock::Release();
+    }
+    const std::string folder = "/dev/shm/garden-game-bench-" + std::to_string(getpid());
+};
+
+struct RunningGame {
+    explicit RunningGame(const char* saved_garden = nullptr, Int2 window = {1080, 1920})
+        : saves(saved_garden), gl(window) {
         Drawing::Begin();
         Game::Start();
         Run(5);
@@ -43,11 +66,10 @@ struct RunningGame {
     ~RunningGame() {
         Game::End();
         Drawing::End();
-        std::filesystem::remove_all(folder);
     }
     static void Run(double seconds) {
         for (double time = 0; time < seconds; time += kFrame)
-            Engine::RunFrame(kFrame);
+            PlayFrame();
     }
     static CanvasGroupController& Panel(std::string_view name) {
         for (SceneObject* root : Scenes::Roots())
@@ -57,8 +79,8 @@ struct RunningGame {
         std::abort();
     }
 
-    std::string folder = "/dev/shm/garden-game-bench-" + std::to_string(getpid());
-    OffscreenGl gl{{1080, 1920}};
-    IdleDriver idle;
+    SavesInMemory saves;
+    OffscreenGl gl;
+    std::optional<IdleDriver> idle{std::in_place};
     PastTheTutorial past_the_tutorial;
 };

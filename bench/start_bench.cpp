@@ -1,31 +1,89 @@
-// From the start of the program to the loading screen, but for the window.
+// The program starts with the late garden, after a night away. What the graphics driver takes is left out.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
+#include <SDL.h>
 
-#include "engine/core/log.h"
-#include "engine/device/files.h"
-#include "engine/engine.h"
-#include "framework/event_channels.h"
-#include "game.h"
+#include <fstream>
+
+#include "fresh_start.h"
+#include "persistence/execution_states.h"
+#include "running_game.h"
 #include "scenes/shared/app.h"
 
-static void StartGame(benchmark::State& state) {
-    Log::SetConsole(false);
-    std::string folder = std::filesystem::temp_directory_path() / "garden-start-bench";
-    Files::SetDataFolder(folder + "/garden");
-    bool is_shown = false;
-    auto hearing = channel_raised.Add([&](const Asset& channel) { is_shown |= &channel == show_loading_screen; });
-    for (auto _ : state) {
-        Game::Start();
-        is_shown = false;
-        while (!is_shown)
-            Engine::RunFrame(Engine::kFixedStep);
-        state.PauseTiming();
-        Game::End();
-        state.ResumeTiming();
-    }
-    channel_raised.Remove(hearing);
-    std::filesystem::remove_all(folder);
+namespace {
+
+double MegabytesUsed() {
+    double pages = 0;
+    std::ifstream("/proc/self/statm") >> pages >> pages;  // the second number: those that are in memory
+    return pages * getpagesize() / 1e6;
 }
-BENCHMARK(StartGame)->Unit(benchmark::kMillisecond);
+
+// From here on the driver keeps no pixels, which belong on the graphics card: all its pictures have a single one.
+void ShrinkTextures() {
+    static const auto texture = PFNGLTEXSTORAGE2DPROC(SDL_GL_GetProcAddress("glTexStorage2D"));
+    static const auto layers = PFNGLTEXSTORAGE3DPROC(SDL_GL_GetProcAddress("glTexStorage3D"));
+    static const auto buffer =
+        PFNGLRENDERBUFFERSTORAGEMULTISAMPLEPROC(SDL_GL_GetProcAddress("glRenderbufferStorageMultisample"));
+    epoxy_glTexStorage2D = [](GLenum kind, GLsizei, GLenum form, auto...) { texture(kind, 1, form, 1, 1); };
+    epoxy_glTexStorage3D = [](GLenum kind, GLsizei, GLenum form, auto...) { layers(kind, 1, form, 1, 1, 1); };
+    epoxy_glRenderbufferStorageMultisample = [](GLenum kind, GLsizei samples, GLenum form, auto...) {
+        buffer(kind, samples, form, 1, 1);
+    };
+    epoxy_glTexSubImage2D = [](auto...) {};
+    epoxy_glTexSubImage3D = [](auto...) {};
+}
+
+// Each panel once, so that its letters and pictures take their room. Gives the most that was used meanwhile.
+double MegabytesForAVisit() {
+    double most = 0;
+    auto play = [&](double seconds) {
+        RunningGame::Run(seconds);
+        most = std::max(most, MegabytesUsed());
+    };
+    play(5);
+    for (const char* name : {"td_journal", "td_build", "td_quests", "td_worlds", "td_settings", "td_language"})
+        for (bool is_open : {true, false}) {
+            RunningGame::Panel(name).SetActive(is_open);
+            play(1);
+        }
+    request_cloud_save->Raise("bench");
+    play(1);
+    return most;
+}
+
+void LateGardenStarts(benchmark::State& state) {
+    for (auto _ : state) {
+        double seconds = 0, megabytes = 0;
+        FILE* output = popen((std::string("/proc/$PPID/exe ") + kStartAfresh).c_str(), "r");
+        if (!output || std::fscanf(output, "%lf %lf", &seconds, &megabytes) != 2)
+            state.SkipWithError("the program doesn't start itself");
+        if (output)
+            pclose(output);
+        state.SetIterationTime(seconds);
+        state.counters["memory"] = megabytes;
+    }
+}
+BENCHMARK(LateGardenStarts)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+void StartAfresh() {
+    SavesInMemory saves("late");
+    Clock::Move(TimeSpan::FromHours(12));
+    double driver_seconds = -SecondsUsed(), driver_megabytes = -MegabytesUsed();
+    OffscreenGl gl({1080, 1920});
+    Drawing::Begin();
+    driver_seconds += SecondsUsed();
+    driver_megabytes += MegabytesUsed();
+    ShrinkTextures();
+    IdleDriver idle;
+    Game::Start();
+    while (!es_final->has_completed())
+        PlayFrame();
+    for (int i = 0; i < 2; ++i)  // what the load has made starts, and is drawn
+        PlayFrame();
+    const double seconds = SecondsUsed() - driver_seconds;
+    std::printf("%f %f\n", seconds, MegabytesForAVisit() - driver_megabytes);
+    Game::End();
+    Drawing::End();
+}

@@ -1,12 +1,11 @@
-// From the tap until the next world stands, without the time that the loading screen stays of its own accord.
+// From a tap in the late garden until the next world stands, without the time that the loading screen stays anyway.
 #include <benchmark/benchmark.h>
 
-#include "gridmap/sections.h"
 #include "persistence/execution_states.h"
 #include "running_game.h"
 #include "scenes/shared/app.h"
-#include "scenes/shared/gridmap.h"
 #include "scenes/shared/worlds.h"
+#include "ui/texts/translations.h"
 #include "worlds/prestige.h"
 #include "worlds/worlds.h"
 
@@ -14,14 +13,12 @@ namespace {
 
 void Leave(benchmark::State& state, void (*leave)()) {
     for (auto _ : state) {
-        RunningGame game;
-        while (grid_sections->count_unlocked() < 10)
-            grid_section_paid->Raise("bench", grid_sections->next());
-        game.Run(10);
+        RunningGame game("late");
         state.SetIterationTime(SecondsFor([&] {
             leave();
-            while (!es_final->has_completed())
-                Engine::RunFrame(kFrame);
+            for (bool is_loaded : {false, true})
+                while (es_final->has_completed() != is_loaded)
+                    PlayFrame();
         }));
     }
 }
@@ -29,7 +26,7 @@ void Leave(benchmark::State& state, void (*leave)()) {
 void WorldSwitch(benchmark::State& state) {
     Leave(state, [] { go_to_world->Raise("bench", Assets::Get<WorldData>("world_2")); });
 }
-BENCHMARK(WorldSwitch)->Iterations(3)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(WorldSwitch)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void NewDawn(benchmark::State& state) {
     Leave(state, [] {
@@ -37,6 +34,16 @@ void NewDawn(benchmark::State& state) {
         prestige_settings->Do(1);
     });
 }
-BENCHMARK(NewDawn)->Iterations(3)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(NewDawn)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// The game starts anew in it.
+void LanguageChanges(benchmark::State& state) {
+    Leave(state, [] {
+        translation_manager->SetNewLanguage(*translation_languages->Value().back());
+        request_cloud_save->Raise("bench");
+        reload_app->Raise("bench");
+    });
+}
+BENCHMARK(LanguageChanges)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace
