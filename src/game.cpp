@@ -10,7 +10,9 @@
 #include "engine/engine.h"
 #include "engine/platform/platform.h"
 #include "engine/scene/scenes.h"
-#include "scenes/shared_assets.h"
+#include "persistence/execution_states.h"
+#include "scenes/shared/app.h"
+#include "ui/panels/loading_screen.h"
 
 namespace {
 
@@ -39,6 +41,11 @@ void Game::Start(const std::string& scene) {
     LoadContent();
     if (Scenes::LoadAlone(scene).IsDone())  // it is unknown, which the log has told
         throw std::runtime_error("The game can't start without a scene");
+}
+
+bool Game::IsLoading() {
+    const auto* screen = Scenes::Find<LoadingPanelController>();
+    return screen && (!es_final->has_completed() || screen->_canvas_group_controller->is_active());
 }
 
 void Game::End() {

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <exception>
+#include <optional>
 
 #include "engine/device/window.h"
 #include "engine/engine.h"
@@ -16,14 +17,16 @@ namespace {
 constexpr char kHelp[] =
     "game                        starts the game\n"
     "game --scene NAME           starts with another scene\n"
-    "game --picture FILE.png     draws what the player sees after some seconds, and ends; needs no display\n"
-    "     --after SECONDS        2 if it isn't said\n"
+    "game --picture FILE.png     draws what the player sees when he can begin, and ends; needs no display\n"
+    "     --after SECONDS        so long after the start instead\n"
     "     --size WIDTHxHEIGHT    1080x1920 if it isn't said, 8192x8192 at most\n";
+
+constexpr double kFadingSeconds = 2;  // of the loading screen, and of what comes up behind it
 
 struct Options {
     std::string scene = "App";
     std::string picture;
-    double after = 2;
+    std::optional<double> after;
     Int2 size{0, 0};
 };
 
@@ -51,14 +54,29 @@ bool Read(int count, char** words, Options& options) {
     return true;
 }
 
+void RunFor(double seconds) {
+    for (double time = 0; time < seconds; time += Engine::kFixedStep)
+        Engine::RunFrame(Engine::kFixedStep);
+}
+
+// Not for ever: it may be waiting for the player's answer, and then the question is what he sees.
+void WaitForTheLoad() {
+    constexpr int kMostSeconds = 30;
+    int seconds = 0;
+    do
+        RunFor(1);
+    while (Game::IsLoading() && ++seconds < kMostSeconds);
+}
+
 void TakePicture(const Options& options) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);  // they would become events, which nobody reads here
     Window::Open("Garden", options.size.x ? options.size : Int2(1080, 1920));
     Game::Start(options.scene);
-    for (double time = 0; time < options.after; time += Engine::kFixedStep)
-        Engine::RunFrame(Engine::kFixedStep);
+    if (!options.after)
+        WaitForTheLoad();
+    RunFor(options.after.value_or(kFadingSeconds));
     Drawing::Begin();
     Engine::RunFrame(Engine::kFixedStep);
     Drawing::TakePicture().Save(options.picture);

@@ -11,7 +11,6 @@
 #include "worlds/worlds.h"
 
 ASSET_CLASS(EditorTileMode);
-ASSET_CLASS(BasicEditorTileMode);
 
 namespace {
 
@@ -166,18 +165,4 @@ void EditorTile::SetEditMode() {
     for (EditorTileMode* mode : _edit_modes)
         if (_current_edit_mode && mode->name() == _current_edit_mode->Value())
             _edit_mode = mode;
-}
-
-void BasicEditorTileMode::UpdateType(EditorTile& editor_tile) {
-    auto is_allowed = [&](Tile* kind) { return std::ranges::count(allowed_types->value, kind) > 0; };
-    if (!is_allowed(editor_tile.type))
-        return;
-    const std::vector<Tile*>& kinds = editor_tile.types->value;
-    do
-        editor_tile.index = (editor_tile.index + 1) % int(kinds.size());
-    while (!is_allowed(kinds[size_t(editor_tile.index)]));
-}
-
-void BasicEditorTileMode::Fields(FieldList& field) {
-    field("allowed_types", allowed_types);
 }

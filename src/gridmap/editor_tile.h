@@ -31,8 +31,8 @@ public:
     Vec2 position{0};        // its Coord
     Ref<SceneObject> model;  // none while it lies buried
     GameEventData* _update_decoration = nullptr;
-    int index = 0;  // of its kind among the types
-    std::vector<EditorTileMode*> _edit_modes;
+    int index = 0;                               // of its kind among the types
+    std::vector<EditorTileMode*> _edit_modes;    // the workshop gives it these
     SharedString* _current_edit_mode = nullptr;  // the name of one of them
     CurrentInteractionMode* _current_interaction_mode = nullptr;
     WorldContainer* _current_world = nullptr;
@@ -84,13 +84,4 @@ class EditorTileMode : public Asset {
 public:
     // Moves the cell's index to its next kind.
     virtual void UpdateType(EditorTile& editor_tile) = 0;
-};
-
-// Goes round some kinds, and leaves cells of other kinds alone.
-class BasicEditorTileMode : public EditorTileMode {
-public:
-    Tiles* allowed_types = nullptr;
-
-    void UpdateType(EditorTile& editor_tile) override;
-    void Fields(FieldList& field) override;
 };

@@ -9,7 +9,6 @@
 #include "gridmap/editor_tile.h"
 #include "gridmap/generation/generation_methods.h"
 #include "gridmap/generation/map_initializer.h"
-#include "gridmap/generation/map_tools.h"
 #include "gridmap/panels/tile_panels.h"
 #include "gridmap/snapping.h"
 #include "gridmap/tile_grid_manager.h"
@@ -363,40 +362,6 @@ TEST_F(MapFilesTest, AMapGrowsStageByStageAndRemembersHowFar) {
     stages->GoBack();
     stages->GoBack();
     EXPECT_EQ(stages->current_stage_index(), 0);
-}
-
-TEST_F(BoardTest, ADesignerWritesAMapAndEditsItsCells) {
-    map_file_path->SetValue(Files::DataFolder() + "/maps");
-    const std::string file = map_file_path->Value() + "/1101_simple_grid_generation.json";
-    auto& creator = New<MapSeedCreator>();
-    creator._json_map_seed_created = nullptr;
-    creator._seed = 1101;
-    creator._pathfinder = dijkstras_pathfinder;
-    creator._grid_sequence = Assets::Get<Datas>("meadow");
-    creator._generation_method = generation_methods->Value()[0];
-    creator.object().SetActive(true);
-    creator.CreateMapSeedData();
-    Play(0.5);
-    EXPECT_FALSE(Files::FileExists(file));
-    Tap("Overwrite Map");
-    ASSERT_EQ(MapFiles::Read(file).value().spawn_offset, 2);
-
-    auto& editor = New<MapSequenceEditor>();
-    editor._current_directory = Assets::Create<SharedString>("folder");
-    editor._edits_made_since_last_save = Assets::Create<GameEvent>("edited");
-    editor._editor_tiles_holder = board().parent();
-    editor.SetupEditorTiles();
-    for (Coord cell : board().grid().all_tile_coords())
-        if (Cell(cell.x, cell.y).type == tile_obstacle)
-            Cell(cell.x, cell.y).UpdateType();  // no trees
-    Cell(0, 3).UpdateType();
-    Cell(tile_grid->spawn_point().x, tile_grid->spawn_point().y).UpdateType();  // not for this mode
-    editor.SaveEditsTemporarily();
-    EXPECT_EQ(map_sequence_data->GetGridModifications(), (GridModifications{{3, "Obstacle"}}));
-    editor.ResetTileModifications();
-    EXPECT_TRUE(map_sequence_data->GetGridModifications().empty());
-    editor.SaveEdits();
-    EXPECT_EQ(MapFiles::Read(file)->tile_modifications_dictionary, (GridModifications{{3, "Obstacle"}}));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <cctype>
 #include <charconv>
 #include <cmath>
+#include <sstream>
 
 namespace {
 
@@ -63,6 +64,24 @@ double Call::Number(const std::string& option, double otherwise) const {
     if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number))
         throw WrongCall(option + " needs a number, not \"" + text + "\"");
     return number;
+}
+
+int Call::WholeNumber(const std::string& option, int otherwise, int lowest, int highest) const {
+    if (!Has(option))
+        return otherwise;
+    const double number = Number(option, otherwise);
+    if (number != std::floor(number) || number < lowest || number > highest)
+        throw WrongCall(option + " needs a whole number from " + std::to_string(lowest) + " to " +
+                        std::to_string(highest));
+    return int(number);
+}
+
+std::vector<std::string> Call::List(const std::string& option) const {
+    std::vector<std::string> items;
+    std::istringstream text(Text(option));
+    for (std::string item; std::getline(text >> std::ws, item, ',');)
+        items.push_back(item);
+    return items;
 }
 
 void Call::Progress(const std::string& what, int done, int all) {

@@ -29,6 +29,9 @@ struct Call {
     bool Has(const std::string& option) const { return options.contains(option); }
     std::string Text(const std::string& option, const std::string& otherwise = {}) const;
     double Number(const std::string& option, double otherwise) const;
+    int WholeNumber(const std::string& option, int otherwise, int lowest, int highest) const;
+    // Of what has commas between.
+    std::vector<std::string> List(const std::string& option) const;
     // Of long work: a line for each tenth of it.
     void Progress(const std::string& what, int done, int all);
 

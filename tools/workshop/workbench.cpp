@@ -32,6 +32,8 @@ Workbench::Desk::Desk(Call& call) : usual_content(ContentFolder()) {
             return;
         }
         const bool is_complaint = line.level != LogLevel::kMessage;
+        if (!is_complaint && !shows_messages)
+            return;
         complaints += is_complaint;
         const char* mark = !is_complaint ? "" : line.level == LogLevel::kWarning ? "warning: " : "error: ";
         (is_complaint ? call.messages : call.out) << mark << line.text << "\n";

@@ -33,6 +33,8 @@ public:
 
     // No warning and no error so far, also none from loading.
     bool is_in_order() const { return desk_.complaints == 0; }
+    // Whether the log's plain messages are among the results, as they are at first.
+    void ShowMessages(bool shown) { desk_.shows_messages = shown; }
     // Without the workshop's own.
     const std::vector<Asset*>& game_assets() const { return game_assets_; }
     // All that it logs is a result, also as a warning. Lines with ";" or "|" between their cells are set in columns.
@@ -51,6 +53,7 @@ private:
         std::string usual_content;
         Callback<const LogLine&> reading_log;
         int complaints = 0;
+        bool shows_messages = true;
         std::optional<std::string> held_back;
     };
 

@@ -83,8 +83,6 @@ const Template kCell("Cell", [](SceneObject& object) {
     auto& cell = object.Add<EditorTile>();
     cell.types = tile_types;
     cell._update_decoration = update_decoration;
-    cell._edit_modes = {Assets::Get<EditorTileMode>("edit_obstacles")};
-    cell._current_edit_mode = current_edit_mode;
     cell._current_interaction_mode = current_interaction_mode;
     cell._current_world = current_world;
     cell._logger = grid_map_logger;

@@ -45,7 +45,6 @@ ASSET(Tile, tile_flora);
 ASSET(Tile, tile_seed);
 ASSET(Tile, tile_tilled_plot);
 ASSET(SkinManager, skins_tiles);
-ASSET(SharedString, current_edit_mode);
 
 // --- Trees, rocks and decorations
 

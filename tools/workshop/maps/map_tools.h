@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/scene/scene_object.h"
+#include "gridmap/editor_tile.h"
 #include "gridmap/generation/map_data.h"
 
-class EditorTile;
 class GameEvent;
 class GameEventData;
 class GameEventString;
@@ -26,8 +26,10 @@ public:
     GridGenerationMethod* _generation_method = nullptr;
     NEEDS(_map_file_path, _show_modal_window, _pathfinder, _grid_sequence, _generation_method);
 
-    // From its fields. It always asks first.
-    void CreateMapSeedData();
+    // What its fields say, with a new seed if that is to be drawn.
+    MapSeedData NextMap();
+    // That one. It always asks first.
+    void CreateMapSeedData() { AskToSave(NextMap()); }
     // Without its edits. It asks only when the file is there already.
     void CreateMapSeedData(MapSeedData map_seed_data_obj);
     void SaveJson(const std::string& file_path, const std::string& json);
@@ -63,4 +65,13 @@ private:
 
     int _current_stage_index = 0;
     std::vector<Ref<EditorTile>> _editor_tiles;
+};
+
+// Goes round some kinds, and leaves cells of other kinds alone.
+class BasicEditorTileMode : public EditorTileMode {
+public:
+    Tiles* allowed_types = nullptr;
+
+    void UpdateType(EditorTile& editor_tile) override;
+    void Fields(FieldList& field) override;
 };

@@ -1,23 +1,24 @@
-#include "gridmap/generation/map_tools.h"
+#include "workshop/maps/map_tools.h"
 
 #include "engine/core/random.h"
 #include "engine/device/files.h"
 #include "framework/event_channels.h"
-#include "gridmap/editor_tile.h"
 #include "gridmap/generation/generation_methods.h"
 #include "persistence/save_files.h"
 #include "ui/panels/modal_window.h"
 
-void MapSeedCreator::CreateMapSeedData() {
+ASSET_CLASS(BasicEditorTileMode);
+
+MapSeedData MapSeedCreator::NextMap() {
     if (_generate_random_seed)
         _seed = Random::Range(0, std::numeric_limits<int>::max());
-    AskToSave({.seed = _seed,
-               .count_of_waypoints = _count_of_waypoints,
-               .spawn_offset = _spawn_offset,
-               .obstacle_percent = _obstacle_percent,
-               .pathfinder_key = _pathfinder->name(),
-               .grid_sequence_key = _grid_sequence->name(),
-               .generation_method_key = _generation_method->name()});
+    return {.seed = _seed,
+            .count_of_waypoints = _count_of_waypoints,
+            .spawn_offset = _spawn_offset,
+            .obstacle_percent = _obstacle_percent,
+            .pathfinder_key = _pathfinder->name(),
+            .grid_sequence_key = _grid_sequence->name(),
+            .generation_method_key = _generation_method->name()};
 }
 
 void MapSeedCreator::CreateMapSeedData(MapSeedData map_seed_data_obj) {
@@ -104,4 +105,18 @@ std::optional<MapSeedData> MapSequenceEditor::ReadFile() const {
     if (!Files::FileExists(file()))
         Log::Warning("There is no map file " + file(), this);
     return MapFiles::Read(file());
+}
+
+void BasicEditorTileMode::UpdateType(EditorTile& editor_tile) {
+    auto is_allowed = [&](Tile* kind) { return std::ranges::count(allowed_types->value, kind) > 0; };
+    if (!is_allowed(editor_tile.type))
+        return;
+    const std::vector<Tile*>& kinds = editor_tile.types->value;
+    do
+        editor_tile.index = (editor_tile.index + 1) % int(kinds.size());
+    while (!is_allowed(kinds[size_t(editor_tile.index)]));
+}
+
+void BasicEditorTileMode::Fields(FieldList& field) {
+    field("allowed_types", allowed_types);
 }
