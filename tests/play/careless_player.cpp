@@ -112,25 +112,32 @@ bool CarelessPlayer::IsLoaded() {
 
 void CarelessPlayer::DoAnything() {
     using Me = CarelessPlayer;
-    static constexpr std::pair<int, void (Me::*)()> kHabits[] = {
-        {600, &Me::TapOnce},           {110, &Me::TapAgainAndAgain},
-        {110, &Me::TapWithTwoFingers}, {20, &Me::HoldOn},
-        {60, &Me::DragAnywhere},       {10, &Me::PinchAnywhere},
-        {10, &Me::UseWheel},           {40, &Me::UseThumb},
-        {10, &Me::TypeAnything},       {2, &Me::TurnDevice},
-        {4, &Me::TurnClock},           {4, &Me::GoAway},
-        {4, &Me::CloseGame},           {16, &Me::Dawdle}};
     if (OneIn(100))
         is_gardening_ = !OneIn(3);
-    int draw = Below(1000);
-    for (auto [of_a_thousand, deed] : kHabits)
-        if ((draw -= of_a_thousand) < 0) {
-            (this->*deed)();
-            break;
-        }
+    static constexpr std::pair<int, void (Me::*)()> kHabits[] = {{610, &Me::TapOnce},
+                                                                 {110, &Me::TapAgainAndAgain},
+                                                                 {110, &Me::TapWithTwoFingers},
+                                                                 {20, &Me::HoldOn},
+                                                                 {60, &Me::DragAnywhere},
+                                                                 {10, &Me::PinchAnywhere},
+                                                                 {10, &Me::UseWheel},
+                                                                 {40, &Me::UseThumb},
+                                                                 {12, &Me::TypeAnything},
+                                                                 {2, &Me::TurnDevice},
+                                                                 {16, &Me::Dawdle}};
+    if (OneIn(IsLoaded() ? 80 : 3)) {
+        (this->*AnyOf(std::array{&Me::TurnClock, &Me::GoAway, &Me::CloseGame}))();
+    } else {
+        int draw = Below(1000);
+        for (auto [of_a_thousand, deed] : kHabits)
+            if ((draw -= of_a_thousand) < 0) {
+                (this->*deed)();
+                break;
+            }
+    }
     if (AppNotices::IsQuitting())
         Restart();
-    Play(IsLoaded() ? AnyOf(std::array{0.0, 0.0, 0.02, 0.1, 0.3, 0.3, 0.3, 0.6}) : 0.5);
+    Play(AnyOf(std::array{0.0, 0.0, 0.02, 0.1, 0.3, 0.3, 0.3, 0.6}));
 }
 
 void CarelessPlayer::TapOnce() {
