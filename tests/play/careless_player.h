@@ -33,6 +33,7 @@ protected:
     void Note(const std::string& deed);
     int Below(size_t count) { return int(chance_() % count); }
     bool OneIn(size_t count) { return Below(count) == 0; }
+    Vec2 AnywhereIn(const Rect& area);
     template <class List>
     auto AnyOf(const List& list) {
         return *std::next(std::begin(list), Below(std::size(list)));
@@ -74,7 +75,6 @@ private:
     std::optional<Vec2> PlaceOn(SceneObject& control);
     std::optional<Vec2> PlaceOn(Layer layer);
     bool ScrollTo(SceneObject& control);
-    Vec2 AnywhereIn(const Rect& area);
     std::string WhatIsInTheWay();
 
     void Slide(Vec2 from, Vec2 to, int frames);

@@ -13,6 +13,7 @@
 #include "engine/canvas/text_input.h"
 #include "engine/device/app_notices.h"
 #include "engine/device/facts.h"
+#include "engine/device/window.h"
 #include "engine/engine.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
@@ -253,6 +254,13 @@ private:
                 EXPECT_FALSE(camera->is_overlay && camera->working()) << camera->name() << " is still on";
         EXPECT_FALSE(The<BuildingMovementManager>()._main_object->active()) << "a ghost is left";
         EXPECT_TRUE(Sees("Screen/Bottom"));
+        const Vec3 eye = Camera::Base()->object().position();
+        const Vec2 screen = Window::Size();
+        // It may be at its bounds, and a short drag is a tap.
+        auto has_moved = [&] { return Camera::Base()->object().position() != eye; };
+        for (int drags = 0; drags < 20 && !has_moved() && GetBackToTheGarden().empty(); ++drags)
+            Drag(AnywhereIn(Rect::Around(screen / 2.f, screen / 4.f)), AnywhereIn(Rect::Around(Vec2(0), screen / 2.f)));
+        EXPECT_TRUE(has_moved());
         request_cloud_save->Raise("test");
         EXPECT_FALSE(save_has_failed->Value());
     }
