@@ -2,6 +2,7 @@
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/render/line_renderer.h"
+#include "engine/render/particle_system.h"
 #include "flora/soil/plots.h"
 #include "flora/soil_test.h"
 #include "framework/object_pools.h"
@@ -171,6 +172,7 @@ TEST_F(GamesOfSkillTest, WaitOverARestartAndRunOutWithoutDisturbingThePlayer) {
     Hoe(FreeCell());
     EXPECT_EQ(minigame_spawn_data->GetUnsuccessfulAttemptsToSpawn("tilling"), 1) << "one of a kind";
     Play(30);
+    EXPECT_LE(The<TilledPlotManager>().object().GetAllBelow<ParticleSystem>().size(), 1) << "sparkles don't pile up";
 
     Restart();
     Play(1);
