@@ -4,6 +4,7 @@
 
 #include "engine/offscreen_gl.h"
 #include "engine/render/atlas.h"
+#include "engine/render/atlas_texture.h"
 #include "engine/render/flat_painter.h"
 #include "engine/render/sprite.h"
 
@@ -79,6 +80,33 @@ TEST(FlatBatch, APaintedPictureCanBeReplaced) {
         EXPECT_EQ(drawn.At(4, 1)[0], red);
         EXPECT_EQ(drawn.At(4, 6)[3], 0) << "the top row comes first";
     }
+}
+
+TEST(Atlas, KeepsWhatIsPaintedWhenItGrows) {
+    OffscreenGl gl;
+    AtlasLayer layer(4, 8);
+    AtlasTexture texture(layer);
+    int times_painted = 0;
+    const AtlasPlace place = layer.Add(64, 64, [&] {
+        ++times_painted;
+        return std::vector<uint8_t>(64 * 64 * 4, 200);
+    });
+    texture.Bind(0);
+    layer.pages.Take(AtlasPages::kSize, AtlasPages::kSize);
+    texture.Bind(0);
+    EXPECT_EQ(times_painted, 1);
+
+    GLint name = 0;
+    glGetIntegerv(GL_TEXTURE_BINDING_2D_ARRAY, &name);
+    GpuTarget reader(1, 1);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, 0);
+    for (int level : {0, Atlas::kSmallerCopies}) {
+        glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GLuint(name), level, place.page);
+        uint8_t texel[4] = {};
+        glReadPixels(place.x >> level, place.y >> level, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, texel);
+        EXPECT_EQ(texel[0], 200) << level;
+    }
+    EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
 }
 
 TEST(FlatBatch, LeavesOutWhatCannotBeSeen) {

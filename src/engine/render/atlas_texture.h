@@ -12,6 +12,7 @@ public:
     void Bind(int unit);
 
 private:
+    int SmallerCopies() const { return layer_.texel_bytes == 4 ? Atlas::kSmallerCopies : 0; }
     void Paint(const AtlasLayer::Entry& entry);
 
     const AtlasLayer& layer_;

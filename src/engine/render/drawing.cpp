@@ -17,7 +17,7 @@ struct Level {
     float resolution;   // of the world; the interface is always sharp
     int samples;        // for smooth edges
 };
-constexpr Level kLevels[] = {{0, 0.7f, 1}, {512, 1, 2}, {1024, 1, 4}};
+constexpr Level kLevels[] = {{0, 0.7f, 1}, {1024, 1, 1}, {1024, 1, 4}};
 constexpr int kPictureSamples = 4;
 
 constexpr int kBest = int(std::size(kLevels)) - 1;
@@ -28,6 +28,7 @@ struct Renderer {
     FlatPainter painter;
     WorldRenderer worlds{painter};
     GpuTarget target;
+    GpuTarget model_target;
 };
 std::unique_ptr<Renderer> renderer;
 
@@ -201,7 +202,9 @@ Pixels Drawing::TakePicture(const Mesh& model, int size) {
     view.half_height = std::max({high.x - low.x, high.y - low.y, 0.01f}) * 0.51f;
     view.position = view.rotation * Vec3((low.x + high.x) / 2, (low.y + high.y) / 2, low.z - 2 * view.nearest);
 
-    GpuTarget target(size, size, kPictureSamples);
+    GpuTarget& target = renderer->model_target;
+    if (target.width() != size)
+        target = GpuTarget(size, size, kPictureSamples);
     target.Use();
     renderer->worlds.Draw(visuals, {.view = view, .has_shadows = false, .has_mist = false, .camera = uint64_t(&model)},
                           0);

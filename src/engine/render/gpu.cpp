@@ -220,6 +220,20 @@ void GpuTexture::Write(int x, int y, int width, int height, const void* pixels, 
         glTexSubImage2D(kind_, level, x, y, width, height, texel.given, texel.type, pixels);
 }
 
+void GpuTexture::CopyLayers(const GpuTexture& from, int levels) {
+    GLint read_before = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &read_before);
+    GlName<GlDelete::Framebuffer> source;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, MakeOnce(source, glGenFramebuffers));
+    glBindTexture(kind_, texture_);
+    for (int layer = 0; layer < from.form_.layers; ++layer)
+        for (int level = 0; level < levels; ++level) {
+            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, from.texture_, level, layer);
+            glCopyTexSubImage3D(kind_, level, 0, 0, layer, 0, 0, form_.width >> level, form_.height >> level);
+        }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(read_before));
+}
+
 void GpuTexture::MakeMipmaps() {
     glBindTexture(kind_, texture_);
     glGenerateMipmap(kind_);

@@ -151,6 +151,8 @@ public:
 
     // Rows are tightly packed. The first one is at v = 0. Each level of the mipmaps is half as large as the one before.
     void Write(int x, int y, int width, int height, const void* pixels, int layer = 0, int level = 0);
+    // All layers of a texture that has fewer, in so many levels of the mipmaps.
+    void CopyLayers(const GpuTexture& from, int levels);
     void MakeMipmaps();
     void Bind(int unit) const;
 

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <unordered_map>
-#include <vector>
 
 #include "engine/render/gpu.h"
 #include "engine/render/mesh.h"
@@ -12,19 +11,21 @@ class ModelPieces {
 public:
     static constexpr int kCorners = 3 * 64;
 
+    explicit ModelPieces(int texture_unit) : unit_(texture_unit) {}
+
     struct Range {
         int first = 0, count = 0;  // rows of the texture
     };
     // None when there is no more room: draw the model by itself then.
     Range Of(const Mesh& mesh);
-    void Bind(int unit);
+    void Bind() const { texture_.Bind(unit_); }
 
 private:
     static constexpr int kTexels = sizeof(MeshVertex) / 16;  // of a corner
     static constexpr int kMostRows = 2048;                   // every graphics chip can do this
 
+    int unit_;
     std::unordered_map<const Mesh*, Range> ranges_;
-    std::vector<MeshVertex> corners_;
     GpuTexture texture_;
-    int written_ = 0;  // rows
+    int rows_ = 0;  // in use
 };

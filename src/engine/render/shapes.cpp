@@ -244,7 +244,9 @@ public:
     }
 
 private:
-    void Add(Form form, const Mat4& place, const Shape& shape) {
+    // The lists are members, and the form is assigned: a plant has hundreds of shapes, which so share their memory.
+    void Add(const Form& unplaced, const Mat4& place, const Shape& shape) {
+        Form& form = form_ = unplaced;
         for (Corner& corner : form.corners)
             corner.position = Vec3(place * Vec4(corner.position, 1));
         if (glm::determinant(glm::mat3(place)) < 0)  // mirrored
@@ -254,8 +256,12 @@ private:
             }
         const glm::mat3 turn = glm::inverseTranspose(glm::mat3(place));
 
-        std::vector<Vec3> face_normals;  // as long as twice the face's area
-        std::vector<std::vector<size_t>> faces_at(form.corners.size());
+        face_normals_.clear();
+        at_corners_.resize(std::max(at_corners_.size(), form.corners.size()));
+        for (size_t i = 0; i < form.corners.size(); ++i) {
+            at_corners_[i].faces.clear();
+            at_corners_[i].vertices.clear();
+        }
         for (size_t i = 0; i < form.faces.size(); ++i) {
             const auto& corners = form.faces[i].corners;
             const Vec3 first = form.corners[size_t(corners[0])].position;
@@ -263,31 +269,32 @@ private:
             for (size_t k = 2; k < corners.size(); ++k)
                 normal += glm::cross(form.corners[size_t(corners[k - 1])].position - first,
                                      form.corners[size_t(corners[k])].position - first);
-            face_normals.push_back(normal);
+            face_normals_.push_back({Normalized(normal), normal});
             for (int corner : corners)
-                faces_at[size_t(corner)].push_back(i);
+                at_corners_[size_t(corner)].faces.push_back(i);
         }
         auto soft_normal = [&](int corner, Vec3 own) {
             Vec3 sum(0);
-            for (size_t face : faces_at[size_t(corner)])
-                if (glm::dot(Normalized(face_normals[face]), own) > kSoftEdge)
-                    sum += face_normals[face];
+            for (size_t face : at_corners_[size_t(corner)].faces)
+                if (glm::dot(face_normals_[face].unit, own) > kSoftEdge)
+                    sum += face_normals_[face].by_area;
             return Normalized(sum);
         };
 
-        std::vector<std::vector<uint32_t>> made(form.corners.size());  // the vertices of each corner
+        std::vector<uint32_t> vertices;
         for (size_t i = 0; i < form.faces.size(); ++i) {
             const Face& face = form.faces[i];
-            const Vec3 own = Normalized(face_normals[i]);
+            const Vec3 own = face_normals_[i].unit;
             if (own == Vec3(0) || (on_ground_ && LiesOnGround(form, face, own)))
                 continue;
-            std::vector<uint32_t> vertices;
+            vertices.clear();
             for (size_t k = 0; k < face.corners.size(); ++k) {
                 const int corner = face.corners[k];
                 Vec3 normal = !face.normals.empty() ? Normalized(turn * face.normals[k])
                               : form.flat           ? own
                                                     : soft_normal(corner, own);
-                vertices.push_back(Vertex(form.corners[size_t(corner)], normal, shape, made[size_t(corner)]));
+                vertices.push_back(
+                    Vertex(form.corners[size_t(corner)], normal, shape, at_corners_[size_t(corner)].vertices));
             }
             for (size_t k = 2; k < vertices.size(); ++k)
                 mesh_.indices.insert(mesh_.indices.end(), {vertices[0], vertices[k - 1], vertices[k]});
@@ -310,6 +317,17 @@ private:
 
     Mesh& mesh_;
     const bool on_ground_;
+
+    struct FaceNormal {
+        Vec3 unit, by_area;
+    };
+    struct AtCorner {
+        std::vector<size_t> faces;
+        std::vector<uint32_t> vertices;
+    };
+    Form form_;
+    std::vector<FaceNormal> face_normals_;
+    std::vector<AtCorner> at_corners_;
 };
 
 }  // namespace

@@ -117,7 +117,8 @@ struct WorldRenderer::Programs {
     }
 };
 
-WorldRenderer::WorldRenderer(FlatPainter& painter) : painter_(painter), programs_(std::make_unique<Programs>()) {}
+WorldRenderer::WorldRenderer(FlatPainter& painter)
+    : painter_(painter), programs_(std::make_unique<Programs>()), model_pieces_(kPiecesUnit) {}
 
 WorldRenderer::~WorldRenderer() = default;
 
@@ -289,7 +290,7 @@ void WorldRenderer::DrawSolid(const Sight& sight, std::vector<GroupBuffers>& buf
         programs_->shadow.Use();
     for (size_t i = 0; i < sight.groups.size(); ++i) {
         const Sight::Group& group = sight.groups[i];
-        if (group.places.empty() || TakeApart(group))
+        if (group.places.empty() || (sight.groups.size() > 1 && TakeApart(group)))
             continue;
         const Mesh& mesh = *group.batch->mesh;
         MeshBuffers& model = BuffersOf(mesh);
@@ -357,7 +358,7 @@ void WorldRenderer::DrawPieces(bool for_shadows) {
     size_t start = stream_.Write(pieces_.data(), pieces_.size() * sizeof(Piece));
     ReadRows(piece_vertices_, start + offsetof(Piece, place), sizeof(Piece));
     ReadValues(piece_vertices_, start + offsetof(Piece, values), sizeof(Piece));
-    model_pieces_.Bind(kPiecesUnit);
+    model_pieces_.Bind();
     (for_shadows ? programs_->shadow_pieces : programs_->pieces.program).Use();
     glDrawArraysInstanced(GL_TRIANGLES, 0, ModelPieces::kCorners, int(pieces_.size()));
 }
