@@ -23,7 +23,7 @@ bool is_running = false;
 
 // Where tweens are found that need not be playing. Each takes itself off when it goes.
 struct Directory {
-    std::unordered_multimap<Ref<const SceneObject>, TweenState*> by_object;
+    std::unordered_map<Ref<const SceneObject>, std::vector<TweenState*>> by_object;
     std::unordered_set<TweenState*> paused;
 };
 Directory& TheDirectory() {
@@ -42,6 +42,7 @@ struct TweenState : std::enable_shared_from_this<TweenState> {
     std::unique_ptr<Motion> motion;
     Ref<Thing> target;
     Ref<const SceneObject> object;                   // the target, or what it is on
+    size_t place_with_object = 0;                    // in the directory
     TweenState* sequence = nullptr;                  // of a step, as long as that exists
     std::vector<std::shared_ptr<TweenState>> steps;  // in the order of their starts
     Callback<> on_complete;
@@ -136,11 +137,14 @@ TweenState::~TweenState() {
     Directory& directory = TheDirectory();
     if (was_paused)
         directory.paused.erase(this);
-    for (auto [entry, end] = directory.by_object.equal_range(object); entry != end; ++entry)
-        if (entry->second == this) {
+    if (const auto entry = directory.by_object.find(object); entry != directory.by_object.end()) {
+        std::vector<TweenState*>& tweens = entry->second;
+        tweens.back()->place_with_object = place_with_object;
+        tweens[place_with_object] = tweens.back();
+        tweens.pop_back();
+        if (tweens.empty())
             directory.by_object.erase(entry);
-            break;
-        }
+    }
 }
 
 bool TweenState::IsGone() const {
@@ -391,8 +395,13 @@ NewTween::NewTween(Thing& target, std::unique_ptr<Motion> motion, double seconds
     state_->target = target;
     auto* component = dynamic_cast<Component*>(&target);
     state_->object = component ? &component->object() : dynamic_cast<SceneObject*>(&target);
-    if (state_->object)
-        TheDirectory().by_object.emplace(state_->object, state_.get());
+    if (state_->object) {
+        std::vector<TweenState*>& tweens = TheDirectory().by_object[state_->object];
+        state_->place_with_object = tweens.size();
+        tweens.push_back(state_.get());
+    } else {
+        state_->object = nullptr;  // one that is gone may still have others listed
+    }
     state_->length = std::max(0.0, seconds);
     state_->ease = Ease::kOutQuad;
     Start(state_);
@@ -451,8 +460,9 @@ Tween Sequence::NewCall(Callback<> callback) {
 
 void Tweens::KillAllOf(const SceneObject& object) {
     std::vector<std::shared_ptr<TweenState>> found;  // first, since a killed one lets go of what its callback held
-    for (auto [entry, end] = TheDirectory().by_object.equal_range(&object); entry != end; ++entry)
-        found.push_back(entry->second->shared_from_this());
+    if (const auto entry = TheDirectory().by_object.find(&object); entry != TheDirectory().by_object.end())
+        for (TweenState* tween : entry->second)
+            found.push_back(tween->shared_from_this());
     for (auto& tween : found)
         tween->KillWithEmptiedSequences();
 }

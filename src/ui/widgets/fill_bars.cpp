@@ -35,7 +35,10 @@ void FillBar::ShowColor(double seconds) {
     float fill = fill_amount();
     Color color = _use_gradient_for_colors ? _color_gradient.At(fill) : fill >= 1 ? _filled_color : _default_color;
     _color_fade.Kill();
-    _color_fade = Tweens::Tint(*_fill_image, color, seconds);
+    if (seconds > 0)
+        _color_fade = Tweens::Tint(*_fill_image, color, seconds);
+    else
+        _fill_image->SetColor(color);
 }
 
 void FillBar::HandleFilled() {
