@@ -59,12 +59,20 @@ std::string DisplayNumberConverter::ConvertNumber(double value, float decimal_th
         return "???";
     if (thousands == Suffixes().size())
         return Format("{0:F2}???", CutToHundredths(value));
-    const char* form = !HasDecimal(value) ? "{0:F0}{1}" : value >= 100 ? "{0:F1}{1}" : "{0:F2}{1}";
-    return Format(form, CutToHundredths(value), Suffixes()[thousands]);
+    const std::string& suffix = Suffixes()[thousands];
+    if (!HasDecimal(value))
+        return std::to_string(int(value)) + suffix;
+    if (value >= 100)
+        return Format("{0:F1}{1}", CutToHundredths(value), suffix);
+    const int hundredths = int(value * 100);
+    const char decimals[] = {'.', char('0' + hundredths / 10 % 10), char('0' + hundredths % 10)};
+    std::string text = std::to_string(hundredths / 100);
+    text.append(decimals, 3) += suffix;
+    return text;
 }
 
 bool DisplayNumberConverter::HasDecimal(double value) {
-    return std::fmod(value, 1) != 0;
+    return value != std::trunc(value);
 }
 
 double DisplayNumberConverter::ConvertStringToScore(const std::string& text, int decimal_places) {

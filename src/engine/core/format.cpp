@@ -19,10 +19,7 @@ public:
     }
     Digits(double value, int decimals) {
         double size = std::abs(value);
-        // The library rounds an exact half to the even digit. It is one when size * 2^(decimals + 1) is an odd number.
-        if (std::fmod(std::ldexp(size, decimals + 1), 2) == 1)
-            size = std::nextafter(size, HUGE_VAL);
-        Split(std::to_chars(buffer_, std::end(buffer_), size, std::chars_format::fixed, decimals).ptr, decimals);
+        Split(Write(size, decimals), decimals);
         auto is_zero = [](char c) { return c == '0'; };
         is_negative = value < 0 && !(std::all_of(whole.begin(), whole.end(), is_zero) &&
                                      std::all_of(fraction.begin(), fraction.end(), is_zero));
@@ -34,6 +31,24 @@ public:
     std::string_view fraction;
 
 private:
+    char* Write(double size, int decimals) {
+        // Most numbers are small and far from a half: whole numbers do for them, in a fraction of the library's time.
+        constexpr int64_t kPowers[] = {1, 10, 100};
+        if (decimals < std::ssize(kPowers) && size < 1e9) {
+            const double scaled = size * double(kPowers[decimals]) + 0.5;
+            int64_t units = int64_t(scaled);
+            if (const double rest = scaled - double(units); rest > 0.001 && rest < 0.999) {
+                char* point = std::to_chars(buffer_, std::end(buffer_), units / kPowers[decimals]).ptr;
+                for (int i = decimals; i > 0; --i, units /= 10)
+                    point[i] = char('0' + units % 10);
+                return decimals ? point + decimals + 1 : point;
+            }
+        }
+        // The library rounds an exact half to the even digit. It is one when size * 2^(decimals + 1) is an odd number.
+        if (std::fmod(std::ldexp(size, decimals + 1), 2) == 1)
+            size = std::nextafter(size, HUGE_VAL);
+        return std::to_chars(buffer_, std::end(buffer_), size, std::chars_format::fixed, decimals).ptr;
+    }
     void Split(const char* end, int decimals) {
         whole = {buffer_, size_t(end - buffer_) - size_t(decimals ? decimals + 1 : 0)};
         fraction = {end - decimals, size_t(decimals)};
@@ -219,7 +234,10 @@ std::string FormatValues(std::string_view text, std::initializer_list<FormatValu
         // find_first_of would call the library for every letter.
         const auto brace =
             size_t(std::ranges::find_if(text, [](char c) { return c == '{' || c == '}'; }) - text.begin());
-        out += text.substr(0, brace);
+        if (brace == 1)  // most often a blank
+            out += text[0];
+        else if (brace > 1)
+            out += text.substr(0, brace);
         if (brace == text.size())
             return out;
         text.remove_prefix(brace);
@@ -227,7 +245,7 @@ std::string FormatValues(std::string_view text, std::initializer_list<FormatValu
         size_t index = 0, at = 1;
         for (; at < text.size() && IsDigit(text[at]) && at < 4; ++at)
             index = index * 10 + size_t(text[at] - '0');
-        size_t close = text.find('}', at);
+        size_t close = at < text.size() && text[at] == '}' ? at : text.find('}', at);
         bool is_place = text[0] == '{' && at > 1 && close != std::string_view::npos && index < values.size() &&
                         (close == at || text[at] == ':');
         if (is_place) {

@@ -94,7 +94,9 @@ int PercentOfGoal(double amount, double goal) {
 
 std::string AmountOfGoal(double amount, double goal) {
     using DisplayNumberConverter::ConvertNumber;
-    return ConvertNumber(amount, 10) + "/" + ConvertNumber(goal, 10);
+    std::string text = ConvertNumber(amount, 10);
+    (text += '/') += ConvertNumber(goal, 10);
+    return text;
 }
 
 // --- ListedQuestAction
@@ -147,7 +149,8 @@ const Sprite* ListedQuestAction<Count>::GetIcon() const {
 
 template <class Count>
 std::string ListedQuestAction<Count>::GetStatus() const {
-    return JoinTexts(_required, "\n", [this](const Count& entry) { return StatusLine(entry, AmountOf(entry)); });
+    auto line_of = [this](const Count& entry) { return StatusLine(entry, AmountOf(entry)); };
+    return _required.size() == 1 ? line_of(_required.front()) : JoinTexts(_required, "\n", line_of);
 }
 
 // --- TalliedQuestAction

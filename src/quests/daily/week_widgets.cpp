@@ -266,7 +266,9 @@ void DailyQuestNotificationDot::CheckForQuestState(Quest& quest) {
     UpdateDot();
 }
 
-void DailyQuestNotificationDot::CheckForQuestStepState(const std::string& id, int, const QuestStepState&) {
+void DailyQuestNotificationDot::CheckForQuestStepState(const std::string& id, int, const QuestStepState& step) {
+    if (!QuestNotificationDot::StepMatters(step, _quests_requiring_notification))
+        return;
     if (Quest* quest = _quest_map->GetQuestById(id))
         CheckForQuestState(*quest);
 }

@@ -38,7 +38,13 @@ void QuestNotificationDot::HandleQuestChanged(Quest& quest) {
         _canvas_group_controller->Toggle();
 }
 
-void QuestNotificationDot::HandleStepChanged(const std::string& id, int, const QuestStepState&) {
+bool QuestNotificationDot::StepMatters(const QuestStepState& step, const std::vector<const Quest*>& waiting) {
+    return step.progress >= step.progress_goal || !waiting.empty();
+}
+
+void QuestNotificationDot::HandleStepChanged(const std::string& id, int, const QuestStepState& step) {
+    if (!StepMatters(step, _quests_requiring_notification))
+        return;
     if (Quest* quest = _quest_map->GetQuestById(id))
         HandleQuestChanged(*quest);
 }

@@ -24,6 +24,8 @@ public:
     NEEDS(_canvas_group_controller, _quest_map);
 
     static bool QuestRequiresNotification(const Quest& quest);
+    // Most changes of a step are progress on the way to its goal, which neither lights a dot nor puts it out.
+    static bool StepMatters(const QuestStepState& step, const std::vector<const Quest*>& waiting);
 
 protected:
     void Started() override;
