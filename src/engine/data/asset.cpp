@@ -118,12 +118,12 @@ const Assets::Class& Assets::ClassOf(const Asset& asset) {
 }
 
 const Assets::Class& Assets::ClassCalled(std::string_view name) {
-    std::vector<std::string_view> names;
-    for (const Class& its_class : Classes()) {
+    for (const Class& its_class : Classes())
         if (its_class.name == name)
             return its_class;
+    std::vector<std::string_view> names;
+    for (const Class& its_class : Classes())
         names.push_back(its_class.name);
-    }
     throw AssetError(Format("there is no class \"{0}\"{1}", name, DidYouMean(name, names)));
 }
 

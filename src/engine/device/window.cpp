@@ -138,6 +138,8 @@ void Window::Open(const std::string& title, Int2 wanted) {
                           "). Install the driver of your graphics card, or the software renderer: apt-get install "
                           "libegl1 libgles2 libgl1-mesa-dri");
     }
+    // Unless it is loaded, libepoxy searches the disk for it several times with each OpenGL function that is new to it.
+    [[maybe_unused]] static void* const library = SDL_LoadObject("libGL.so.1");
     SDL_SetWindowMinimumSize(window, 180, 320);
     ReadSize();
     SetVSyncCount(vsync_count);
