@@ -6,6 +6,7 @@
 #include "engine/scene/tween.h"
 #include "framework/event_listeners.h"
 #include "framework/object_pools.h"
+#include "processor_time.h"
 
 namespace {
 
@@ -101,5 +102,16 @@ void TweensAreKilled(benchmark::State& state) {
     });
 }
 BENCHMARK(TweensAreKilled)->Arg(100)->Arg(12800);
+
+void TweensOfOneObjectEnd(benchmark::State& state) {
+    SceneObject& object = SceneObject::New("Plant");
+    for (auto _ : state) {
+        for (int i = 0; i < state.range(0); ++i)
+            Tweens::Scale(object, 2, 1).Kill();
+        state.SetIterationTime(SecondsFor(Tweens::Run));
+    }
+    Engine::Clear();
+}
+BENCHMARK(TweensOfOneObjectEnd)->Arg(12800)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

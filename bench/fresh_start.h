@@ -2,5 +2,5 @@
 #pragma once
 
 inline constexpr char kStartAfresh[] = "--start-afresh";
-// Prints how many seconds it took, and how many megabytes.
+// Prints how many seconds it took, how many megabytes, and the seconds of the slowest first picture of a model.
 void StartAfresh();

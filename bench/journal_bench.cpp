@@ -2,7 +2,6 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/canvas/scroll_view.h"
-#include "engine/render/models.h"
 #include "flora/kinds/catalogue.h"
 #include "flora_screens/journal.h"
 #include "running_game.h"
@@ -47,24 +46,5 @@ void JournalWithAllKinds(benchmark::State& state) {
         PlayFrame();
 }
 BENCHMARK(JournalWithAllKinds)->ArgName("stays open")->Arg(1)->Arg(0)->Iterations(600)->Unit(benchmark::kMillisecond);
-
-// What a frame pays for a model's picture, with the making of its mesh unless an earlier benchmark has needed that.
-// Those of the plants are taken one in each frame.
-void FirstPictureOfEachModel(benchmark::State& state) {
-    OffscreenGl gl{{1080, 1920}};
-    IdleDriver idle;
-    Drawing::Begin();
-    double longest = 0;
-    for (auto _ : state)
-        for (const std::string& model : Models::Names()) {
-            const double mesh = SecondsFor([&] { Models::Get(model); });
-            // The best of three: the first touch of fresh memory, the driver's too, can stall a virtual machine.
-            auto take = [&] { return SecondsFor([&] { Drawing::TakePicture(Models::Get(model), 256); }); };
-            longest = std::max(longest, 1000 * (mesh + std::min({take(), take(), take()})));
-        }
-    state.counters["longest"] = longest;
-    Drawing::End();
-}
-BENCHMARK(FirstPictureOfEachModel)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace

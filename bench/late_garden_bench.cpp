@@ -3,14 +3,29 @@
 
 #include "engine/device/input.h"
 #include "engine/render/gpu.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "framework/event_channels.h"
+#include "input/pan_zoom.h"
 #include "running_game.h"
 #include "scenes/shared/app.h"
+#include "scenes/shared/flora.h"
 
 namespace {
 
+// With its middle in view, where most grows.
+struct LateGarden : RunningGame {
+    explicit LateGarden(Int2 window = {1080, 1920}) : RunningGame("late", window) {
+        Vec3 sum(0);
+        for (const auto& plant : active_flora_controllers->GetList())
+            sum += plant->object().position();
+        Scenes::Find<PanZoom>()->MoveCameraToPosition(sum / float(active_flora_controllers->GetCount()));
+        Run(1.5);
+    }
+};
+
 void LateGardenFrame(benchmark::State& state, bool is_dragged) {
-    RunningGame game("late");
+    LateGarden game;
     const Vec2 middle = Vec2(Window::Size()) / 2.0f;
     if (is_dragged)
         Input::PointerDown(middle);
@@ -28,7 +43,7 @@ BENCHMARK_CAPTURE(LateGardenFrame, is dragged, true)->Iterations(600)->Unit(benc
 
 // With the next frame, in which the account answers.
 void LateGardenSaves(benchmark::State& state, bool with_account) {
-    RunningGame game("late");
+    LateGarden game;
     for (auto _ : state) {
         game.Run(2);
         const DateTime saved_before = last_local_save_time->Value();
@@ -51,8 +66,8 @@ BENCHMARK_CAPTURE(LateGardenSaves, with the account, true)
 // each level goes there.
 void GraphicsLevels(benchmark::State& state) {
     constexpr Int2 kWindow{540, 960};
-    constexpr int kFrames = 9;
-    RunningGame game("late", kWindow);
+    constexpr int kFrames = 7;
+    LateGarden game(kWindow);
     game.idle.reset();
     auto draw = [] {
         PlayFrame();
@@ -72,6 +87,6 @@ void GraphicsLevels(benchmark::State& state) {
     state.counters["medium of high"] = 100 * state.counters["medium"] / state.counters["high"];
     state.counters["low of medium"] = 100 * state.counters["low"] / state.counters["medium"];
 }
-BENCHMARK(GraphicsLevels)->Iterations(1)->Repetitions(3)->Unit(benchmark::kMillisecond);
+BENCHMARK(GraphicsLevels)->Iterations(1)->Repetitions(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace

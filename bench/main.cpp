@@ -24,12 +24,14 @@ constexpr Aim kAims[] = {
     {"copying a template of 3 objects and 5 components, and destroying it", "CopyAndDestroy", nullptr, 3, "us"},
     {"the late garden: from the program's start until it could be played", "LateGardenStarts", nullptr, 400, "ms"},
     {"    its memory at the most, without the graphics driver's", "LateGardenStarts", "memory", 120, "MB"},
+    {"    more held after a played week than after its last restart", "HeapGrows", "week", 10, "%"},
+    {"    more after a sitting of four hours than after one of eight minutes", "HeapGrows", "sitting", 10, "%"},
     {"    all of a frame but the driver's work", "LateGardenFrame/rests", nullptr, 0.3, "ms"},
     {"    and what it gives the driver to draw", "LateGardenFrame/rests", "draw calls", 60, "calls"},
     {"    a frame while the player drags it along", "LateGardenFrame/is dragged", nullptr, 1.5, "ms"},
     {"    the frame of a save, without the disk's time", "LateGardenSaves/on the device", nullptr, 4, "ms"},
     {"    and of one that goes to the account too", "LateGardenSaves/with the account", nullptr, 4, "ms"},
-    {"    a frame at High with the software renderer, all its threads together", "GraphicsLevels", "high", 1000, "ms"},
+    {"    a frame at High with the software renderer, all its threads together", "GraphicsLevels", "high", 600, "ms"},
     {"    at Medium, of what High takes", "GraphicsLevels", "medium of high", 66, "%"},
     {"    at Low, of what Medium takes", "GraphicsLevels", "low of medium", 66, "%"},
     {"    a frame with a list of 500 rows open", "LongListRests", nullptr, 1.5, "ms"},
@@ -56,8 +58,8 @@ constexpr Aim kAims[] = {
     {"the frame that opens the journal", "JournalWithAllKinds/stays open:1", "lines", 4, "ms"},
     {"    that which lists all kinds", "JournalWithAllKinds/stays open:1", "all kinds", 4, "ms"},
     {"    the longest while their pictures scroll by", "JournalWithAllKinds/stays open:1", "scrolling", 16, "ms"},
-    {"the first showing of a model's picture, the longest", "FirstPictureOfEachModel", "longest", 16, "ms"},
     {"    and a frame while it stays open", "JournalWithAllKinds/stays open:1", nullptr, 0.1, "ms"},
+    {"the first showing of a model's picture, the longest", "LateGardenStarts", "first picture", 16, "ms"},
     {"the frame that opens the build menu", "BuildingScreenOpens/menu", nullptr, 4, "ms"},
     {"    and a frame while it stays open", "BuildingScreenRests/menu", nullptr, 0.1, "ms"},
     {"all merge possibilities among 2,000 plants", "MergePossibilities", nullptr, 2, "ms"},
@@ -70,6 +72,7 @@ constexpr Aim kAims[] = {
     {"one of 12,800 siblings is destroyed, and another is made", "SiblingComesAndGoes/12800", nullptr, 1, "us"},
     {"a routine is stopped and started among 12,800 that wait", "RoutineStopsAndStarts/12800", nullptr, 1, "us"},
     {"killing an object's tweens among 12,800, and making a new one", "TweensAreKilled/12800", nullptr, 2, "us"},
+    {"12,800 tweens of one object end", "TweensOfOneObjectEnd/12800", nullptr, 8, "ms"},
 };
 
 // Keeps the medians.
@@ -117,7 +120,7 @@ private:
 };
 
 bool PrintTable(char* program) {
-    char repetitions[] = "--benchmark_repetitions=5", time[] = "--benchmark_min_time=0.05";
+    char repetitions[] = "--benchmark_repetitions=3", time[] = "--benchmark_min_time=0.05";
     char* words[] = {program, repetitions, time};
     int count = 3;
     benchmark::Initialize(&count, words);

@@ -40,7 +40,7 @@ void DeedAmong50Quests(benchmark::State& state) {
     for (auto _ : state)
         flora_planted_string->Raise("bench", kind);
 }
-BENCHMARK(DeedAmong50Quests)->ArgName("counted by")->Arg(5)->Arg(50)->Iterations(900)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DeedAmong50Quests)->ArgName("counted by")->Arg(5)->Arg(50)->Iterations(5000)->Unit(benchmark::kMicrosecond);
 
 void FrameWithQuests(benchmark::State& state) {
     RunningGame game;

@@ -3,7 +3,6 @@
 
 #include <unistd.h>
 
-#include <ctime>
 #include <filesystem>
 #include <optional>
 
@@ -15,6 +14,7 @@
 #include "engine/scene/scenes.h"
 #include "game.h"
 #include "idle_driver.h"
+#include "processor_time.h"
 #include "support/past_the_tutorial.h"
 #include "support/saved_gardens.h"
 #include "ui/panels/panels.h"
@@ -25,20 +25,6 @@ inline constexpr double kFrame = 1.0 / 60;
 inline void PlayFrame() {
     Clock::Move(TimeSpan::FromSeconds(kFrame));
     Engine::RunFrame(kFrame);
-}
-
-// The processor's time for this thread, or for the whole process: others who use the machine don't count.
-inline double SecondsUsed(clockid_t by = CLOCK_THREAD_CPUTIME_ID) {
-    timespec time;
-    clock_gettime(by, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
-
-template <class Function>
-double SecondsFor(Function work, clockid_t by = CLOCK_THREAD_CPUTIME_ID) {
-    const double before = SecondsUsed(by);
-    work();
-    return SecondsUsed(by) - before;
 }
 
 // A data folder in memory, with one of the saved gardens or with none.

@@ -5,6 +5,8 @@
 
 #include <fstream>
 
+#include "engine/render/models.h"
+#include "engine/render/sprite.h"
 #include "fresh_start.h"
 #include "persistence/execution_states.h"
 #include "running_game.h"
@@ -51,16 +53,30 @@ double MegabytesForAVisit() {
     return most;
 }
 
+// What a frame pays for a picture that has never been shown: the mesh, the picture, and its place among the others.
+double LongestFirstPicture() {
+    double longest = 0;
+    for (const std::string& model : Models::Names()) {
+        const Sprite sprite(model, ModelPicture{model});
+        longest = std::max(longest, SecondsFor([&] {
+                               sprite.Picture();
+                               PlayFrame();
+                           }));
+    }
+    return longest;
+}
+
 void LateGardenStarts(benchmark::State& state) {
     for (auto _ : state) {
-        double seconds = 0, megabytes = 0;
+        double seconds = 0, megabytes = 0, first_picture = 0;
         FILE* output = popen((std::string("/proc/$PPID/exe ") + kStartAfresh).c_str(), "r");
-        if (!output || std::fscanf(output, "%lf %lf", &seconds, &megabytes) != 2)
+        if (!output || std::fscanf(output, "%lf %lf %lf", &seconds, &megabytes, &first_picture) != 3)
             state.SkipWithError("the program doesn't start itself");
         if (output)
             pclose(output);
         state.SetIterationTime(seconds);
         state.counters["memory"] = megabytes;
+        state.counters["first picture"] = 1000 * first_picture;
     }
 }
 BENCHMARK(LateGardenStarts)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
@@ -83,7 +99,8 @@ void StartAfresh() {
     for (int i = 0; i < 2; ++i)  // what the load has made starts, and is drawn
         PlayFrame();
     const double seconds = SecondsUsed() - driver_seconds;
-    std::printf("%f %f\n", seconds, MegabytesForAVisit() - driver_megabytes);
+    const double megabytes = MegabytesForAVisit() - driver_megabytes;
+    std::printf("%f %f %f\n", seconds, megabytes, LongestFirstPicture());
     Game::End();
     Drawing::End();
 }

@@ -26,6 +26,8 @@ void AddLine(std::string& lines, const std::string& line) {
 EngineTest::EngineTest() {
     Log::SetConsole(false);
     reading_log_ = Log::Written().Add([this](const LogLine& line) {
+        if (constexpr size_t kEnough = 100'000; log_.size() > 2 * kEnough)  // a test may play for days
+            log_.erase(0, kEnough);
         log_ += line.text + "\n";
         if (line.level != LogLevel::kMessage)
             AddLine(complaints_, line.text);

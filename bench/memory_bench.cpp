@@ -1,0 +1,26 @@
+// How much the heap grows while the model player plays. He lives in the long tests, which lie beside this program.
+#include <benchmark/benchmark.h>
+
+#include <cstdio>
+#include <filesystem>
+
+namespace {
+
+void HeapGrows(benchmark::State& state) {
+    setenv("LONG_TESTS", std::filesystem::read_symlink("/proc/self/exe").replace_filename("long_tests").c_str(), 1);
+    auto start = [](const std::string& test) {
+        return popen(("SDL_VIDEODRIVER=offscreen \"$LONG_TESTS\" --gtest_filter=MemoryTest." + test).c_str(), "r");
+    };
+    for (auto _ : state)
+        for (auto [counter, output] : {std::pair("week", start("*Week")), std::pair("sitting", start("*Sitting"))}) {
+            double percent = NAN;
+            for (char line[1000]; output && std::fgets(line, sizeof line, output);)
+                std::sscanf(line, "grown by %lf", &percent);
+            if (output)
+                pclose(output);
+            state.counters[counter] = percent;
+        }
+}
+BENCHMARK(HeapGrows)->Iterations(1)->Repetitions(1)->Unit(benchmark::kSecond);
+
+}  // namespace
