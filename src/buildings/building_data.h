@@ -8,13 +8,14 @@
 #include "economy/condition.h"
 #include "engine/scene/component.h"
 #include "framework/per_world_assets.h"
+#include "framework/screenshotable.h"
 
 class ExecutionState;
 class ParticleEffectDataTemplate;
 class Tile;
 
 // One entry of the build menu. The number bought is the level of its prices, so each costs more than the last.
-class BuildingData : public Asset {
+class BuildingData : public Asset, public IScreenshotable {
 public:
     std::string key;
     const Template* controller_model = nullptr;  // has a BuildableObject
@@ -62,12 +63,14 @@ public:
 
     // --- Showing
 
-    virtual Sprite* GetIcon() const { return type->icon; }
+    Sprite* GetIcon() const override { return type->icon; }
     virtual std::string GetName() const { return type->translated_name(); }
     virtual std::string GetDescription() const { return type->translated_description(); }
     virtual bool IsRightToLeft() const { return type->text_is_right_to_left(); }
     virtual std::string GetDescriptionLong() const { return type->translated_descrption_long(); }
-    const Template* GetModel() const { return type->GetModel(); }
+    const Template* GetModel() const override { return type->GetModel(); }
+    void SetIcon(Sprite* icon) override { type->icon = icon; }
+    std::string GetFileName() const override { return name(); }
 
     void Fields(FieldList& field) override;
 

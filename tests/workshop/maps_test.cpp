@@ -8,15 +8,14 @@
 #include "support/garden_test.h"
 #include "workshop/maps/map_tools.h"
 #include "workshop/maps/tile_settings.h"
-#include "workshop/workshop_test.h"
+#include "workshop/trial_garden_test.h"
 
 namespace {
 
-struct MapCommandsTest : WorkshopTest {
+struct MapCommandsTest : TrialGardenTest {
     std::optional<MapSeedData> Map(const std::string& folder, int seed) const {
         return MapFiles::Read(Format("{0}texts/Maps/{1}/{2}_simple_grid_generation.json", content, folder, seed));
     }
-    bool Says(const std::string& text) const { return (out + messages).find(text) != std::string::npos; }
 };
 
 TEST_F(MapCommandsTest, ASeedIsKeptOnlyWhenToldAndOverwritesOnlyWhenToldThatToo) {
@@ -37,6 +36,13 @@ TEST_F(MapCommandsTest, ASeedIsKeptOnlyWhenToldAndOverwritesOnlyWhenToldThatToo)
     EXPECT_EQ(map.grid_sequence_key, "hollow");
 }
 
+TEST_F(MapCommandsTest, AWorldWithoutMapsGetsItsFirst) {
+    Edit("assets/worlds/meadow.json", R"("Maps/meadow/1101_simple_grid_generation")", "");
+    EXPECT_EQ(Run({"map-seed", "--seed", "6", "--sizes", "meadow", "--write"}), 0) << messages;
+    EXPECT_TRUE(Says("Players get it once")) << out;
+    EXPECT_EQ(Map("meadow", 6).value().count_of_waypoints, 1);
+}
+
 TEST_F(MapCommandsTest, OnlyTheClickedCellsOfAStageBecomeEdits) {
     Edit("assets/gridmap/maps.json", R"(["meadow_size"]},)",
          R"(["meadow_size", "larger"]}, "larger": {"class": "GridSizeData", "_grid_size": [22, 22]},)");
@@ -45,7 +51,7 @@ TEST_F(MapCommandsTest, OnlyTheClickedCellsOfAStageBecomeEdits) {
     EXPECT_TRUE(Says(" 1  Obstacle") && Says("tree") && Files::FileExists(picture)) << out;
     EXPECT_TRUE(Map("meadow", 1101)->tile_modifications_dictionary.empty());
 
-    Run({"map", "--stage", "1", "--click", "21:21", "--write"});
+    Run({"map", "--stage", "1", "--click", "21:21", "--write", "--anyway"});
     EXPECT_TRUE(Says("\n 21 ")) << out << messages;
     EXPECT_EQ(Run({"map", "--click", "0:3", "--write"}), 0) << messages;
     const GridModifications edits = Map("meadow", 1101)->tile_modifications_dictionary;
@@ -61,6 +67,9 @@ TEST_F(MapCommandsTest, AFileGoesToPlainTextAndBackAndNothingWrongIsWritten) {
     EXPECT_EQ(Map("meadow", 1101)->spawn_offset, 4);
 
     const std::string file = "texts/Maps/meadow/1101_simple_grid_generation.json", before = Read(file);
+    Write("texts/Maps/meadow/copy.json", before);
+    Write("blocked.json", Read("plain.json"));
+    Edit("blocked.json", R"("obstacle_percent":0)", R"("obstacle_percent":1)");
     Edit("plain.json", R"("meadow")", R"("moor")");
     const struct {
         std::vector<std::string> words;
@@ -68,6 +77,10 @@ TEST_F(MapCommandsTest, AFileGoesToPlainTextAndBackAndNothingWrongIsWritten) {
         std::string says;
     } kCases[] = {
         {{"map-file", "--from", content + "plain.json", "--write"}, 1, "moor"},
+        {{"map-file", "--from", content + "blocked.json", "--write"}, 1, "--anyway"},
+        {{"map-seed", "--seed", "1101", "--tiles", "Obstacle=100", "--write", "--overwrite"}, 1, "--anyway"},
+        {{"map", "--click", "10:10", "--write"}, 1, "--anyway"},  // where the first house is to stand
+        {{"map", "--map", "copy", "--click", "0:3", "--write"}, 2, "called after its seed"},
         {{"map", "--click", "0:3,5:19", "--write"}, 1, "leaves the Spawn at (5, 19) alone"},
         {{"map", "--click", "0:3,20:0", "--write"}, 2, "no cell (20, 0)"},
         {{"map", "--stage", "1"}, 2, "last stage of this map is 0"},
@@ -153,7 +166,7 @@ TEST_F(MapToolsTest, AShareFollowsItsSliderAndItsText) {
     percent.SetText("40");
     percent.SetText("-");
     EXPECT_FLOAT_EQ(field.value(), 0.4f);
-    panel._back_button->on_click();
+    Tap("Tile settings/Close");
     EXPECT_FALSE(panel._canvas_group_controller->is_active());
 }
 

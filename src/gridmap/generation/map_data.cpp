@@ -76,7 +76,7 @@ const GeneratedCells* MapSequenceData::GetTileGridForStage(int stage) const {
 }
 
 std::string MapFiles::OnDisk(const std::string& path) {
-    return (path.starts_with('/') ? path : ContentFolder() + "/texts/" + path) + ".json";
+    return (path.starts_with('/') ? path : ContentFolder() + "texts/" + path) + ".json";
 }
 
 std::optional<MapSeedData> MapFiles::Parse(const std::string& name, const std::string& scrambled) {

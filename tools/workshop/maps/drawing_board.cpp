@@ -106,6 +106,11 @@ MapSeedData DrawingBoard::ReadMap() const {
     return *map;
 }
 
+void DrawingBoard::CheckName(const MapSeedData& map) const {
+    if (!file().ends_with("/" + map.key() + ".json"))
+        throw WrongCall("A map is called after its seed and its method, so this one needs --map " + map.key());
+}
+
 bool DrawingBoard::IsListed(const MapSeedData& map) const {
     return std::ranges::count(world_.maps, map.key(), &TextAsset::name) > 0;
 }

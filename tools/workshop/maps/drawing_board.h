@@ -19,6 +19,8 @@ public:
     std::string file() const;
     // Throws when it is missing or damaged.
     MapSeedData ReadMap() const;
+    // Throws unless that file is called as this map must be. The editor finds a map's file by that name alone.
+    void CheckName(const MapSeedData& map) const;
     // Whether the game would ever choose it for this world.
     bool IsListed(const MapSeedData& map) const;
     const WorldGameplayData& world() const { return world_; }

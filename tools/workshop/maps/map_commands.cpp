@@ -19,9 +19,23 @@ namespace {
 
 constexpr int kLargest = std::numeric_limits<int>::max();
 const Command::Option kStageOption{"--stage", "NUMBER", "of a map that grows; 0, the smallest, if it isn't said"};
+const Command::Option kAnywayOption{"--anyway", "",
+                                    "writes it even if a tree or a first building finds its cell taken"};
 
 int ChosenStage(const Call& call) {
     return call.WholeNumber(kStageOption.name, 0, 0, 1000);
+}
+
+// After a new garden has been tried on the map. Without its first house it can't be played, while a tree less may be
+// what the designer wants: he has to say so.
+bool IsToBeWritten(Call& call, bool is_in_order) {
+    if (!call.Has(kWriteOption.name))
+        call.messages << "The map is not written: --write does that\n";
+    else if (is_in_order || call.Has(kAnywayOption.name))
+        return true;
+    else
+        call.messages << "The map is not written, since the garden complains of it: --anyway overrules it\n";
+    return false;
 }
 
 // --- Editing cells
@@ -33,28 +47,32 @@ Coord ReadCell(const std::string& text) {
     return cell;
 }
 
-// None when a click or the file is wrong, and then nothing is written.
-std::optional<MapSeedData> EditCells(Call& call) {
-    DrawingBoard board(call);
-    MapSeedData map = board.ReadMap();
-    board.Open(map, ChosenStage(call));
-    for (const std::string& cell : call.List("--click"))
-        board.Click(ReadCell(cell), call.Text("--mode"));
-    board.editor().SaveEditsTemporarily();
-    map.tile_modifications_dictionary = map_sequence_data->GetGridModifications();
-
-    if (board.has_unsaved_edits() && board.is_in_order()) {
-        if (call.Has(kWriteOption.name)) {
-            board.editor().SaveEdits();
-            if (board.has_unsaved_edits())
-                throw std::runtime_error(board.file() + " can't be written");
-            call.out << "Written to " << board.file() << "\n";
-        } else {
-            board.editor().ResetTileModifications();
-            call.out << "Only tried: --write keeps it.\n";
-        }
+bool EditCells(Call& call) {
+    MapSeedData map;
+    bool has_edits = false;
+    {
+        DrawingBoard board(call);
+        map = board.ReadMap();
+        board.CheckName(map);
+        board.Open(map, ChosenStage(call));
+        for (const std::string& cell : call.List("--click"))
+            board.Click(ReadCell(cell), call.Text("--mode"));
+        board.editor().SaveEditsTemporarily();
+        if (!board.is_in_order())
+            return false;
+        map.tile_modifications_dictionary = map_sequence_data->GetGridModifications();
+        has_edits = board.has_unsaved_edits();
     }
-    return board.is_in_order() ? std::optional(map) : std::nullopt;
+    const bool is_in_order = ShowMap(call, map, ChosenStage(call));
+    if (has_edits && IsToBeWritten(call, is_in_order)) {
+        DrawingBoard board(call);
+        board.Open(map, ChosenStage(call));
+        board.editor().SaveEdits();
+        if (board.has_unsaved_edits())
+            throw std::runtime_error(board.file() + " can't be written");
+        call.out << "\nWritten to " << board.file() << "\n";
+    }
+    return is_in_order;
 }
 
 const Command edit_map("map", "shows a world's map, and edits its cells",
@@ -65,11 +83,9 @@ const Command edit_map("map", "shows a world's map, and edits its cells",
                         {"--mode", "NAME", "which kinds these are: see content/workshop/map_editing.json"},
                         kMapPictureOption,
                         kContentOption,
-                        kWriteOption},
-                       [](Call& call) {
-                           const std::optional<MapSeedData> map = EditCells(call);
-                           return map && ShowMap(call, *map, ChosenStage(call));
-                       });
+                        kWriteOption,
+                        kAnywayOption},
+                       EditCells);
 
 // --- Trying seeds
 
@@ -101,11 +117,12 @@ OrderedMap<std::string, float> SetShares(const Call& call, const MapSeedData& ma
     return shares;
 }
 
-// What the call doesn't say is as in the map that the world has.
+// What the call doesn't say is as in the map that the world has, or for its very first as the creator has it.
 std::vector<MapSeedData> DraftMaps(const Call& call, DrawingBoard& board) {
-    const MapSeedData old = board.ReadMap();
-    OrderedMap<std::string, float> fills = SetShares(call, old);
     MapSeedCreator& creator = board.creator();
+    const MapSeedData old =
+        board.world().maps.empty() && !call.Has(kMapOption.name) ? creator.NextMap() : board.ReadMap();
+    OrderedMap<std::string, float> fills = SetShares(call, old);
     creator._obstacle_percent = fills[TileNames::kObstacle];
     fills.Remove(TileNames::kObstacle);
     creator._generate_random_seed = !call.Has("--seed");
@@ -151,9 +168,8 @@ bool TrySeeds(Call& call) {
     }
     if (call.Has("--tries"))
         return CompareMaps(call, maps, ChosenStage(call));
-    // What the garden complains of, such as a tree that finds its cell taken, is for the designer to weigh.
     const bool is_in_order = ShowMap(call, maps[0], ChosenStage(call));
-    return (!call.Has(kWriteOption.name) || Keep(call, maps[0])) && is_in_order;
+    return (!IsToBeWritten(call, is_in_order) || Keep(call, maps[0])) && is_in_order;
 }
 
 const Command map_seed("map-seed", "tries seeds and settings for a new map; what isn't said is as in the world's own",
@@ -172,32 +188,39 @@ const Command map_seed("map-seed", "tries seeds and settings for a new map; what
                         kMapPictureOption,
                         kContentOption,
                         kWriteOption,
+                        kAnywayOption,
                         {"--overwrite", "", "also when the world has a map of this seed, whose edits are lost then"}},
                        TrySeeds);
 
 // --- The files themselves
 
-bool ShowOrReplaceFile(Call& call) {
-    DrawingBoard board(call);
-    if (!call.Has("--from")) {
-        call.out << EncryptorDecryptor::EncryptDecrypt(Files::Read(board.file())) << "\n";
-        return board.is_in_order();
+bool PrintFile(Call& call) {
+    const DrawingBoard board(call);
+    call.out << EncryptorDecryptor::EncryptDecrypt(Files::Read(board.file())) << "\n";
+    return board.is_in_order();
+}
+
+bool ReplaceFile(Call& call) {
+    std::optional<MapSeedData> map;
+    std::string file;
+    {
+        DrawingBoard board(call);
+        const std::string from = call.Text("--from");
+        if (!(map = MapFiles::Parse(from, EncryptorDecryptor::EncryptDecrypt(Files::Read(from)))))
+            return false;
+        board.CheckName(*map);
+        board.Open(*map, 0);
+        if (!board.is_in_order())
+            return false;
+        file = board.file();
     }
-    const std::string plain = Files::Read(call.Text("--from"));
-    const std::optional<MapSeedData> map =
-        MapFiles::Parse(call.Text("--from"), EncryptorDecryptor::EncryptDecrypt(plain));
-    if (!map)
-        return false;
-    if (!board.file().ends_with("/" + map->key() + ".json"))
-        throw WrongCall("A map is called after its seed and its method: say --map " + map->key());
-    board.Open(*map, 0);
-    if (!board.is_in_order())
-        return false;
-    if (call.Has(kWriteOption.name) && !JSONLoader::Save(board.file(), JSONLoader::ToJson(*map), true))
-        throw std::runtime_error(board.file() + " can't be written");
-    call.out << (call.Has(kWriteOption.name) ? "Written to " : "It is sound, and --write puts it into ") << board.file()
-             << "\n";
-    return true;
+    const bool is_in_order = ShowMap(call, *map, 0);
+    if (IsToBeWritten(call, is_in_order)) {
+        if (!JSONLoader::Save(file, JSONLoader::ToJson(*map), true))
+            throw std::runtime_error(file + " can't be written");
+        call.out << "\nWritten to " << file << "\n";
+    }
+    return is_in_order;
 }
 
 const Command map_file("map-file", "prints a map's scrambled file as plain JSON, or takes that back",
@@ -205,7 +228,8 @@ const Command map_file("map-file", "prints a map's scrambled file as plain JSON,
                         kMapOption,
                         {"--from", "FILE", "plain JSON, to be checked and scrambled"},
                         kContentOption,
-                        kWriteOption},
-                       ShowOrReplaceFile);
+                        kWriteOption,
+                        kAnywayOption},
+                       [](Call& call) { return call.Has("--from") ? ReplaceFile(call) : PrintFile(call); });
 
 }  // namespace

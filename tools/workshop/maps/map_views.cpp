@@ -61,7 +61,7 @@ void PrintCells(std::ostream& out, const CellGrid<std::string>& cells) {
 }
 
 // Adds a row; the first one brings the heading, too.
-void CountFreeCells(std::optional<Table>& table, int seed, const CellGrid<std::string>& cells) {
+void CountFreeCells(std::optional<Table>& table, int seed, const CellGrid<std::string>& cells, bool is_in_order) {
     Table::Row heading{"seed", "free cells", "in section"}, row{std::to_string(seed), "", ""};
     int free = 0, all = 0;
     for (const GridSection* section : grid_sections->Value()) {
@@ -72,6 +72,8 @@ void CountFreeCells(std::optional<Table>& table, int seed, const CellGrid<std::s
         all += int(section->tiles.size());
     }
     row[1] = Format("{0} of {1}", free, all);
+    if (!is_in_order)
+        row.push_back("the garden complains");
     if (!table)
         table.emplace(heading);
     table->Add(row);
@@ -114,7 +116,7 @@ bool ShowMap(Call& call, const MapSeedData& map, int stage) {
                        map_sequence_data->stage_count() - 1, map.tile_modifications_dictionary.size());
     PrintCells(call.out, cells);
     std::optional<Table> table;
-    CountFreeCells(table, map.seed, cells);
+    CountFreeCells(table, map.seed, cells, garden.bench().is_in_order());
     call.out << "\n" << *table;
     if (call.Has(kMapPictureOption.name))
         DrawFromAbove(garden, cells, call.Text(kMapPictureOption.name));
@@ -126,7 +128,7 @@ bool CompareMaps(Call& call, const std::vector<MapSeedData>& maps, int stage) {
     bool is_in_order = true;
     for (int tried = 0; const MapSeedData& map : maps) {
         TrialGarden garden(call, map, stage);
-        CountFreeCells(table, map.seed, Survey());
+        CountFreeCells(table, map.seed, Survey(), garden.bench().is_in_order());
         is_in_order &= garden.bench().is_in_order();
         call.Progress("seeds", ++tried, int(maps.size()));
     }

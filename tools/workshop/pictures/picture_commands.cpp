@@ -1,4 +1,6 @@
 // "workshop pictures" and "workshop screenshot".
+#include <set>
+
 #include "buildings/building_data.h"
 #include "buildings/building_types.h"
 #include "engine/device/app_notices.h"
@@ -43,20 +45,20 @@ std::map<std::string, std::vector<Subject>> ChosenSubjects(const Call& call) {
                                                        {"items", AllWithModels(&Item::GetTemplateObject)},
                                                        {"seeds", AllWithModels(&FloraCombinedOption::GetModel)},
                                                        {"skins", AllWithModels(&SkinData::GetModel)}};
-    if (!call.Has("--of"))
+    const std::vector<std::string> names = call.List("--of");
+    if (names.empty())
         return groups;
+    std::set<std::string> unknown(names.begin(), names.end());
     std::map<std::string, std::vector<Subject>> chosen;
-    for (const std::string& wanted : call.List("--of")) {
-        bool is_known = false;
-        for (const auto& [group, subjects] : groups)
-            for (const Subject& subject : subjects)
-                if (wanted == group || wanted == subject.name) {
-                    chosen[group].push_back(subject);
-                    is_known = true;
-                }
-        if (!is_known)
-            throw WrongCall("Nothing with a model is called " + wanted);
-    }
+    for (const auto& [group, subjects] : groups)
+        for (const Subject& subject : subjects)
+            if (std::ranges::count(names, group) > 0 || std::ranges::count(names, subject.name) > 0) {
+                chosen[group].push_back(subject);
+                unknown.erase(group);
+                unknown.erase(subject.name);
+            }
+    if (!unknown.empty())
+        throw WrongCall("Nothing with a shape of its own is called " + *unknown.begin());
     return chosen;
 }
 
@@ -162,7 +164,7 @@ const Command pictures(
     TakePictures);
 
 const Command screenshot(
-    "screenshot", "saves the screen of a new garden in Assets/Design/Editor/",
+    "screenshot", "saves the screen of a new garden as a new file in Assets/Design/Editor/",
     {kWorldOption, {"--times", "FACTOR", "so many times 1080 x 1920"}, kProjectOption, kContentOption}, [](Call& call) {
         const int factor = call.WholeNumber("--times", 1, 1, 4);
         TrialGarden garden(call);
