@@ -411,8 +411,7 @@ std::string CarelessPlayer::WhatIsInTheWay() {
     for (SceneObject* control : ShownControls()) {
         const std::string kind = KindOf(*control);
         has_settings |= kind == "Screen/Top bar/Settings" && PlaceOn(*control);
-        if (control->GetAbove<ScreenCanvas>() && !IsAroundTheGarden(kind) &&
-            !kind.starts_with("Screen/Below the panels") && !kind.ends_with("Countdown/Play"))
+        if (control->GetAbove<ScreenCanvas>() && !IsAroundTheGarden(kind) && !kind.ends_with("Countdown/Play"))
             return kind;
     }
     return has_settings ? "" : "something over the settings";
