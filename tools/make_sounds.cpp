@@ -332,12 +332,6 @@ Tape Open(bool opens) {
     tape.AddNoise(0, 0.2, 0.35, opens ? Towards(500, 1800, 0.2) : Towards(1600, 450, 0.2), 0.6, Hump(0.2));
     return tape;
 }
-Tape Error() {
-    Tape tape;
-    tape.Add(0, 0.3, 0.6, Marimba(Hz("e4")));
-    tape.Add(0.13, 0.35, 0.6, Marimba(Hz("c4")));
-    return tape;
-}
 Tape LevelUp() {
     Tape tape;
     Run(tape, 0, 0.1, "c5 e5 g5 c6", Kalimba, 0.45, 1.2);
@@ -523,7 +517,6 @@ int main(int count, char** words) {
     save("collect_1", Collect("e5 g5 c6"));
     save("collect_2", Collect("c5 e5 a5"));
     save("collect_3", Collect("d5 g5 b5"));
-    save("error", Error());
     save("level_up", LevelUp());
     save("coins_1", Coins(5), 0.2);
     save("coins_2", Coins(4), 0.2);

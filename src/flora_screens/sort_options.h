@@ -41,6 +41,9 @@ public:
     FloraKinds Sort(const FloraKinds& list, bool ascending) const override;
 };
 
+// Names depend on the language and hide until a kind is discovered, so this one leaves a list as it is.
+class SortOptionAlphabetical : public Component {};
+
 // --- Filters
 
 class FloraFilterOption : public FilterOption<FloraData*> {};

@@ -22,8 +22,6 @@ public:
 
 class PointerDrag : public Component {
 public:
-    Vec2 drag_vector() const { return _drag_vector3; }  // pixels since the press
-
 protected:
     void Update() override;
     virtual void HandleMouseButtonDown();

@@ -77,3 +77,5 @@ void DataAssetLoader::AppPaused(bool paused) {
 void DataAssetLoader::Reset() {
     _exclusive_game_event_channel->Reset();
 }
+
+ASSET_CLASS(DataAssetList);

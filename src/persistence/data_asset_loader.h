@@ -6,6 +6,7 @@
 
 #include "engine/core/date_time.h"
 #include "engine/scene/component.h"
+#include "framework/shared_collections.h"
 
 class BoostLoader;
 class Currency;
@@ -22,6 +23,9 @@ class StateDataAssetReseter;
 class TranslationManager;
 class UserDataPersistentContainer;
 class UserDataWorldContainer;
+
+// Assets of any class.
+class DataAssetList : public SharedAssetList<Asset> {};
 
 class CurrenciesLoader : public Component {
 public:

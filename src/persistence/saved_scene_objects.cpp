@@ -77,6 +77,15 @@ void SavedPosition::Fields(FieldList& field) {
     field("Rotation", Rotation);
 }
 
+void GameEventPosition::Fields(FieldList& field) {
+    field("Game_event", Game_event);
+    field("Position", Position);
+}
+
+void SceneObjectPasser::Fields(FieldList& field) {
+    field("template", template_);
+}
+
 void SavedTimeSpan::Fields(FieldList& field) {
     double seconds = Value.TotalSeconds();
     field("Value", seconds);
@@ -103,6 +112,9 @@ void SavedTimeSpanSerializable::Fields(FieldList& field) {
 ASSET_CLASS(SavedSceneObjects);
 ASSET_CLASS(SavedSceneObjectsState);
 ASSET_CLASS(SavedPosition);
+ASSET_CLASS(GameEventPosition);
+ASSET_CLASS(SceneObjectPasser);
+ASSET_CLASS(TempSceneObject);
 ASSET_CLASS(SavedTimeSpan);
 ASSET_CLASS(SavedTimeSpanSerializable);
 ASSET_CLASS(UserSettings);

@@ -5,8 +5,10 @@
 #include <vector>
 
 #include "engine/data/asset.h"
+#include "engine/scene/scene_object.h"
 
 class GameEvent;
+class Template;
 
 struct SavedSceneObject {
     std::string Key;
@@ -53,6 +55,28 @@ public:
     Vec3 Rotation{0};  // angles
 
     void Fields(FieldList& field) override;
+};
+
+// Something that happens at a place.
+class GameEventPosition : public Asset {
+public:
+    GameEvent* Game_event = nullptr;
+    SavedPosition* Position = nullptr;
+
+    void Fields(FieldList& field) override;
+};
+
+// These two carry an object from one scene's component to another's.
+class SceneObjectPasser : public Asset {
+public:
+    const Template* template_ = nullptr;
+
+    void Fields(FieldList& field) override;
+};
+
+class TempSceneObject : public Asset {
+public:
+    Ref<SceneObject> Value;
 };
 
 class SavedTimeSpan : public Asset {

@@ -70,7 +70,6 @@ public:
     Ref<SphereCollider> _sphere_collider;
     bool _pulse = false;  // else it notices nobody
 
-    IPointOfInterest* point_of_interest() const { return _point_of_interest; }
     const std::vector<Ref<NPCController>>& npcs_in_sphere() const { return _npcs_in_sphere; }
 
 protected:

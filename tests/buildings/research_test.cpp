@@ -97,6 +97,8 @@ TEST_F(ResearchTest, RunsOverARestartToTheRevealAndTheMergeThatItAllows) {
     EXPECT_LT(lumen->Value, 1000);
     EXPECT_TRUE(Says("Slot 1", "Strange sprout III"));
     EXPECT_FALSE(Sees("td_research_list"));
+    Use("Slot 1/Help");
+    EXPECT_TRUE(Says("Slot 1/Explanation", "Do what each step asks"));
     Use("Greenhouse panel/Close");
     RunUntil([] { return !PlantAt(kBeds[3]); });
 

@@ -1,8 +1,10 @@
 // Effects that come, hang on their targets, and go again.
 #include "effects/particle_effects.h"
 
+#include "effects/beam_selector.h"
 #include "effects/see_through.h"
 #include "engine/physics/collider.h"
+#include "engine/render/animator.h"
 #include "engine/render/particle_system.h"
 #include "engine/scene/template.h"
 #include "framework/event_listeners.h"
@@ -68,6 +70,41 @@ TEST_F(ParticleEffectsTest, LiveAsLongAsTheyShould) {
     EXPECT_EQ(OnPlant(), "Glow Glow ");
     spawn->Raise("test", nullptr);
     spawn->Raise("test", ParticleEffectManagerData());
+}
+
+TEST_F(ParticleEffectsTest, AnObjectCanAskForItsOwn) {
+    plant.SetActive(false);
+    auto& spawner = plant.Add<ParticleEffectSpawner>();
+    spawner._spawn_particle_effect = spawn;
+    spawner._return_particle_effect = early;
+    plant.SetActive(true);
+    const ParticleEffectData glow{.particle_effect = &kGlow, .looping = true};
+    spawner.SpawnParticleEffect({.particle_effect = &kDust, .duration = 5});
+    spawner.SpawnParticleEffect(glow);
+    EXPECT_EQ(OnPlant(), "Dust Glow ");
+    spawner.ReturnParticleEffect(glow);
+    RunFrame();
+    EXPECT_EQ(OnPlant(), "Dust ");
+}
+
+TEST_F(ParticleEffectsTest, OneBeamAtATimeComesAndGoes) {
+    static const Template kBeam("Beam", [](SceneObject& beam) {
+        SceneObject::New("Ray", &beam);
+        beam.Add<Animator>();
+    });
+    auto& beams = plant.Add<BeamSelector>();
+    beams.templates = {&kDust, &kBeam};
+    beams.Show();  // there is none
+    beams.CreateBeam(0);
+    beams.CreateBeam(1);
+    ASSERT_EQ(OnPlant(), "Beam ");
+    auto width = [&] { return plant.FindBelow("Ray")->local_scale().x; };
+    beams.Show();
+    RunSeconds(2);
+    EXPECT_NEAR(width(), 1, 0.2);
+    beams.Hide();
+    RunSeconds(2);
+    EXPECT_NEAR(width(), 0, 0.01);
 }
 
 TEST_F(ParticleEffectsTest, GoEarlyWhenTheyAreAskedTo) {

@@ -2,6 +2,7 @@
 #include "flora/flora_rules.h"
 #include "flora/kinds/catalogue_tools.h"
 #include "flora/kinds/flora_models.h"
+#include "flora/merging/merge_patterns.h"
 #include "flora/merging/recipes.h"
 #include "flora/plants/production.h"
 #include "flora/plants_test.h"
@@ -144,6 +145,16 @@ TEST_F(CatalogueTest, ToolsPrintTables) {
               "Tulip;54.0;30.0;6.0;16;1250;20000\nSnagweed;0.0;0.0;0.0;40;750;30000\n|"
               "tulip_2 range: [8, 8] output: 8|Longest Name For a Flora (8): Tulip II|"
               "Longest Mystery Name For a Flora (17): Strange sprout II|");
+}
+
+using MergePatternDataTest = EngineTest;
+
+TEST_F(MergePatternDataTest, AnInstanceOfThePlainKindIsEmptyAndWarns) {
+    auto* data = Assets::Create<MergePatternData>("plain");
+    data->type = Assets::Create<IngredientType>("flora");
+    EXPECT_FALSE(data->GetInstance()->type);
+    EXPECT_TRUE(data->type);
+    EXPECT_EQ(Complaints(), "plain Not Implemented Correctly - will have an issue loading");
 }
 
 }  // namespace

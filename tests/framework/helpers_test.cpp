@@ -9,6 +9,7 @@
 #include "framework/random_helpers.h"
 #include "framework/routines.h"
 #include "framework/scroll_rect_extensions.h"
+#include "framework/spawn_object.h"
 #include "framework/tween_chain.h"
 #include "support/engine_test.h"
 
@@ -143,6 +144,15 @@ TEST_F(HelpersTest, NumbersAndTexts) {
     EXPECT_EQ(ModifyWeighted(100, 1.2f, -1), 80);
     EXPECT_EQ(StringExtensions::SplitInParts(std::u16string(700, 'x'), 350).size(), 2);
     EXPECT_EQ(StringExtensions::FirstCharToUpper("élan"), "Élan");
+}
+
+TEST(SpawnObjectTest, AppearsAtItsPlaceAfterItsDelay) {
+    struct Puff : SpawnObject {
+        void Spawn(Vec3 position, float delay) override { spawned = {position, delay}; }
+        Vec4 spawned{0};
+    } puff;
+    SpawnObjectAtPosition{&puff, {1, 2, 3}, 0.5f}.Spawn();
+    EXPECT_EQ(puff.spawned, Vec4(1, 2, 3, 0.5f));
 }
 
 }  // namespace

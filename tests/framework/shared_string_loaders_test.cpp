@@ -9,6 +9,21 @@ namespace {
 
 struct SharedStringLoadersTest : EngineTest {};
 
+TEST_F(SharedStringLoadersTest, AWorldKeepsAnyText) {
+    auto* motto = Assets::Create<SharedStringLoaderWorld>("motto");
+    motto->shared_string = Assets::Create<SharedString>("current_motto");
+    motto->_data_world = Assets::Create<UserDataWorldContainer>("world");
+    motto->_key = "motto";
+    motto->_default_value = "Grow";
+    motto->Load();
+    EXPECT_EQ(motto->shared_string->Value(), "Grow");
+    motto->shared_string->SetValue("Glow");
+    motto->Save();
+    motto->shared_string->SetValue("not saved");
+    motto->Load();
+    EXPECT_EQ(motto->shared_string->Value(), "Glow");
+}
+
 TEST_F(SharedStringLoadersTest, OnlyWhatCanBeChosenComesBack) {
     auto* quality = Assets::Create<SharedStringLoaderPersistent>("quality");
     quality->shared_string = Assets::Create<SharedString>("current_quality");

@@ -256,15 +256,21 @@ TEST_F(BagTest, TheListCanComeUpNearTheFinger) {
     }
 }
 
+TEST_F(BagTest, AnAmountCanBeBoundByWhatIsThereOrWhatFits) {
+    Give("tonic_loot", 3);
+    FillBag(1);
+    const InventorySpace& store = *store_inventory->Value();
+    const Item& tonic = *ItemCalled("tonic_loot");
+    EXPECT_EQ(ItemMaxAvailable().Get(Bag(), store, tonic, 1), 20);
+    EXPECT_EQ(ItemMaxAvailableFrom().Get(Bag(), store, tonic, 1), 3);
+    EXPECT_EQ(ItemMaxAvailableTo().Get(store, Bag(), tonic, 1), 17 + 20);
+}
+
 TEST_F(BagTest, AButtonListsOneTypeOfItem) {
     Give("flask", 1);
     Give("tonic_loot", 2);
-    auto& button = SceneObject::New("Tonics", &Find("ItemGranter/Grants"));
-    button.SetActive(false);
-    auto& shortcut = Put<InventoryTypeOnClick>(button);
-    shortcut._inventory_item_type = item_type_boost;
-    shortcut.HandleOnClick();
-    Play(0.4);
+    OpenBag();
+    Use("td_bag/Tonics");
     EXPECT_EQ(Read("td_choose_item/Slots"), "Lucky tonic; 2");
     Use("td_choose_item/Lucky tonic");
     EXPECT_EQ(Contents(), "flask 1, tonic_loot 1");

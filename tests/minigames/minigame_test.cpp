@@ -113,7 +113,11 @@ TEST_F(MinigameTest, ASavedOneKeepsItsPlotFromWorkersUntilItsTimeIsUp) {
     EXPECT_FALSE(plot.IsInteractable());
 
     RunFrame();
-    plot.minigame_controller->OnObjectSelected({});
+    SceneObject& own = SceneObject::New("Widget taps");
+    own.SetActive(false);
+    auto& taps = Put<MinigameInteractionManager>(own);
+    taps.HandleObjectTapped(*plot.minigame_controller, {});
+    EXPECT_FALSE(taps.IsInteractionAllowed(*plot.minigame_controller)) << "it has begun";
     Play(5);
     save_notification->Raise("test");
     EXPECT_EQ(records.Get("mine").time_remaining, 3) << "its time stands still while it is played";

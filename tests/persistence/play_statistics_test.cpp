@@ -1,5 +1,6 @@
 #include "persistence/play_statistics.h"
 #include "persistence/older_user_data.h"
+#include "persistence/saved_scene_objects.h"
 #include "support/engine_test.h"
 
 namespace {
@@ -49,6 +50,40 @@ TEST_F(PlayStatisticsTest, OlderRecordsFillThemselves) {
     EXPECT_EQ(span.GetDisplayText(), "");
     span.minutes = 5;
     EXPECT_EQ(span.GetDisplayText(), " 5m");
+}
+
+TEST_F(PlayStatisticsTest, TheOlderPlayerRecordMendsWhatItLacks) {
+    DataPrimary player;
+    player.Time_installed.SetValue(DateTime::kMin);
+    player.Language.SetValue("de");
+    player.CheckData();
+    EXPECT_EQ(player.Time_installed.Value(), Clock::UtcNow());
+    EXPECT_TRUE(player.Data_consent.Get("required"));
+    EXPECT_EQ(player.Language.Value(), "de");
+    player.SetDefaults();
+    EXPECT_EQ(player.Language.Value(), "en");
+
+    DataString greeting("Greeting", "Hello");
+    greeting.SetValue("Bye");
+    greeting.SetDefault();
+    EXPECT_EQ(greeting.Value, "Hello");
+}
+
+TEST_F(PlayStatisticsTest, PlacesAndStatesOfObjectsAreKeptByKey) {
+    auto* places = Assets::Create<SavedSceneObjects>("places");
+    const SavedSceneObject here("lamp", {1, 0, 2}), there("lamp", {3, 0, 4});
+    places->Load({{"yard", {here, there}}});
+    places->AddSavedObject("yard", here);
+    places->RemoveSavedObject("yard", here);
+    EXPECT_EQ(places->objects.Get("yard"), (std::vector{there, here})) << "only the first equal one goes";
+    places->RemoveSavedObject("attic", here);
+    EXPECT_TRUE(Complaints().starts_with("places has no attic"));
+
+    auto* states = Assets::Create<SavedSceneObjectsState>("states");
+    states->Load({{"gate", 1}, {"lamp", 1}});
+    states->AddSavedObjectState("gate", 2);
+    states->RemoveSavedObjectState("lamp");
+    EXPECT_EQ(Json::Write(states->objects_states), R"({"gate":2})");
 }
 
 }  // namespace

@@ -7,7 +7,7 @@
 Button& ShowManyRows(Rectangle& page) {
     const char* models[] = {"tulip_1", "tulip_2", "tulip_3", "tulip_4",    "tulip_5", "daisy_1",  "daisy_2", "daisy_3",
                             "daisy_4", "daisy_5", "spire_1", "spire_2",    "spire_3", "spire_4",  "spire_5", "weed",
-                            "rock",    "gift",    "chest",   "greenhouse", "compost", "lumen_jar"};
+                            "rock",    "gift",    "bower",   "greenhouse", "compost", "lumen_jar"};
     Look::Panel panel = Look::ListPanel(page, "500 things");
     for (int i = 0; i < 500; ++i) {
         const char* model = models[size_t(i) % std::size(models)];

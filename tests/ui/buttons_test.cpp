@@ -3,14 +3,19 @@
 
 #include "audio/sound.h"
 #include "engine/core/text.h"
+#include "engine/device/clipboard.h"
 #include "engine/render/sprite.h"
+#include "framework/event_senders.h"
+#include "framework/game_speed.h"
 #include "scenes/kit/pieces.h"
 #include "support/player_test.h"
 #include "ui/messages/chat_bubble.h"
 #include "ui/panels/small_panels.h"
+#include "ui/widgets/clipboard_button.h"
 #include "ui/widgets/fill_bars.h"
 #include "ui/widgets/indicators.h"
 #include "ui/widgets/options.h"
+#include "worlds/reload_manager.h"
 
 namespace {
 
@@ -192,6 +197,46 @@ TEST_F(ButtonsTest, ExplainThemselves) {
     Tap("Come in");
     Tap("Visitor/Close");
     EXPECT_EQ(heard, "menu menu welcome menu ");
+}
+
+TEST_F(ButtonsTest, CopyATextAndCloseASummary) {
+    Rectangle& summary = Place("Summary");
+    auto& menu = summary.Add<LevelEndMenu>();
+    menu._canvas_group_controller = Pieces::Panel(summary);
+    menu._close_button = Look::Button(summary, "Close");
+    auto& copier = screen.Add<ClipboardButton>();
+    copier._text_to_copy = Look::Text(Place("Score"), "1200 points");
+    copier._button = Look::Button(Place("Copy"), "Copy");
+    Open();
+    menu.SetActive(true);
+    RunSeconds(0.3);
+    Tap("Copy");
+    EXPECT_EQ(Clipboard::Text(), "1200 points");
+    Tap("Close");
+    RunSeconds(0.3);
+    EXPECT_FALSE(Sees("Close"));
+}
+
+TEST_F(ButtonsTest, RelaysPassTheirDataOn) {
+    auto* data = Assets::Create<GameEventData>("data");
+    auto* pause = Assets::Create<GameEvent>("pause");
+    CreateComponent(screen.object(), pause, [this](bool pauses) { heard += pauses ? "pause " : "resume "; });
+    CreateComponent(screen.object(), data, [this](const Payload& sent) {
+        heard += sent.As<Asset>() ? sent.As<Asset>()->name() + " " : *sent.As<std::string>();
+    });
+    auto& pauser = screen.Add<PauseGameManager>();
+    pauser._pause_game_event = pause;
+    auto& sender = screen.Add<SendGameEventDataWithAsset>();
+    sender._game_event = data;
+    sender._so_to_send = Assets::Create<Asset>("parcel");
+    auto& reloader = screen.Add<ReloadManager>();
+    reloader._show_alert = data;
+    Open();
+    pauser.Pause();
+    pauser.Resume();
+    sender.SendGameEvent();
+    reloader.HandleReload();
+    EXPECT_EQ(heard, "pause resume parcel Back to checkpoint. Farm more gold and try again!");
 }
 
 TEST_F(ButtonsTest, BubblesSayOneThingAfterTheOther) {

@@ -27,6 +27,17 @@ struct CamerasTest : PlayerTest {
     }
 };
 
+TEST_F(CamerasTest, ADragTurnsAnOrbitAboutTheVertical) {
+    SceneObject& pivot = At({});
+    pivot.SetEuler({30, 10, 0});
+    pivot.Add<CameraOrbit>();
+    RunFrame();
+    const Vec2 middle = Vec2(Window::Size()) / 2.f;
+    Drag(middle, {middle.x / 2, 100});
+    EXPECT_NEAR(pivot.euler().y, 10 + 120 / 4, 1);
+    EXPECT_NEAR(pivot.euler().x, 30, 0.01);
+}
+
 TEST_F(CamerasTest, OverlaysJoinTheMainCamera) {
     const auto add = [](const char* name, bool is_base) -> Camera& {
         SceneObject& object = SceneObject::New(name);

@@ -33,6 +33,28 @@ TEST_F(RunStatisticsTest, TheLatestHundredPlantsAreKeptUntilTheRunEnds) {
     EXPECT_TRUE(Planted().empty());
 }
 
+using RunStatisticsActionTest = EngineTest;
+
+TEST_F(RunStatisticsActionTest, TellsAGoalWhenItsListIsLoaded) {
+    auto* plants = Assets::Create<FloraAction>("on_plants");
+    plants->_flora_infos = Assets::Create<FloraInfos>("plants");
+    auto* numbers = Assets::Create<IntAction>("on_numbers");
+    numbers->_int_infos = Assets::Create<IntInfos>("numbers");
+    int told = 0;
+    const Callback<> goal([&] { ++told; });
+    auto load = [&] {
+        plants->_flora_infos->Load({{"", {{}}}});
+        numbers->_int_infos->Load({{"", {{}}}});
+        return std::exchange(told, 0);
+    };
+    plants->Setup(goal);
+    numbers->Setup(goal);
+    numbers->Setup(goal);
+    EXPECT_EQ(load(), 2);
+    plants->Breakdown(goal);
+    EXPECT_EQ(load(), 1);
+}
+
 TEST_F(RunStatisticsTest, ADamagedFileCostsOnlyTheStatistics) {
     Grow("tulip_2");
     Restart();

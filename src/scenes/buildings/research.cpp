@@ -13,6 +13,7 @@
 #include "scenes/buildings/buildings.h"
 #include "scenes/flora_screens/plant_pieces.h"
 #include "scenes/garden/hud.h"
+#include "scenes/kit/pieces.h"
 #include "scenes/kit/upgrades.h"
 #include "scenes/quests/quests.h"
 #include "scenes/shared/buildings.h"
@@ -22,6 +23,7 @@
 #include "scenes/wiring.h"
 #include "texts/buildings.h"
 #include "texts/research.h"
+#include "ui/panels/small_panels.h"
 
 using namespace PlantPieces;
 
@@ -53,6 +55,14 @@ void AddHead(ResearchSlotPanel& slot, Rectangle& head) {
     slot._td_confirm = td_research_stop;
 }
 
+// Beside the count of steps, so it shows only while a research runs.
+void AddHelp(ResearchSlotPanel& slot) {
+    Rectangle& steps = slot._research_quest_action_info->_step_progress_section->Get<Rectangle>()->SetHeight(88);
+    slot._info_button_local = Pieces::Info(steps.New("Help").SetSize({104, 88}));
+    slot._info_button_local->Setup(
+        [] { return std::pair(td_research_help->text, td_research_help->is_right_to_left); });
+}
+
 void AddFinish(ResearchSlotPanel& slot, Rectangle& place) {
     slot._finish_research_overlay = place.AsColumn(16).FitHeight().object();
     slot.quest_rewards_list = AddQuestRewards(place.New("Rewards").SetHeight(56));
@@ -72,6 +82,7 @@ ResearchSlotPanel& AddSlot(Rectangle& place) {
     Rectangle& progress = place.New("Progress");
     slot._research_quest_info_panel = progress.object();
     slot._research_quest_action_info = AddResearchQuestBlock(progress);
+    AddHelp(slot);
     AddFinish(slot, place.New("Done"));
 
     Rectangle& cover = place.New("Locked").StandFree();

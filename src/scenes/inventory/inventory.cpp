@@ -123,8 +123,13 @@ void AddBag(Garden& garden) {
     Destroy(&panel.list.rows.parent()->object());  // it has a grid, not rows
     InventoryPanel& bag =
         SlotTiles::AddSpace(card.New("Bag").Fill({12, 168, 12, 176}), panel.controller, SlotTiles::kMedium);
-    bag._option_button = Pieces::Options(card.New("Order").AlongBottom(112, {28, 0, 340, 40}), panel.controller);
+    bag._option_button = Pieces::Options(card.New("Order").AlongBottom(112, {28, 0, 448, 40}), panel.controller);
     bag._sort_options = SortOptions();
+    Rectangle& tonics = card.New("Tonics").At(Spot::kBottomRight, {120, 112}, {308, 40});
+    auto& shortcut = Put<InventoryTypeOnClick>(tonics.object());
+    shortcut._inventory_item_type = item_type_boost;
+    Look::Button(tonics, "", Look::kSecond, "tonic_lumen")
+        .on_click.Wire(&shortcut, &InventoryTypeOnClick::HandleOnClick);
     bag._allow_drag_and_drop = bag._allow_trash = true;
     bag._moveable_button = AddModeButton(card.New("Tidy").At(Spot::kBottomRight, {120, 112}, {168, 40}), "icon_tidy",
                                          player_inventory_movable)

@@ -109,18 +109,6 @@ const Template kSteam("Steam", [](SceneObject& effect) {
     steam.colors = FadeOut(0xFFF7E8, 0xCFE3B8, 0.45f);
     steam.shines = false;
 });
-const Template kDrops("Drops", [](SceneObject& effect) {
-    auto& drops = AddSystem(effect, "Drops");
-    drops.rate = 110;
-    drops.SetDuration(1);
-    drops.seconds = {0.4f, 0.5f};
-    drops.size = {0.06f, 0.13f};
-    drops.speed = {0, 0.4f};
-    drops.area = {0.7f, 0.1f, 0.7f};
-    drops.gravity = 9;
-    drops.colors = FadeOut(0x9AD4F5, 0x4FA3E3);
-    drops.shines = false;
-});
 const Template kSparkles("Sparkles", [](SceneObject& effect) { AddMotes(effect, 6, 0.8f, 0.5f); });
 const Template kGain("Gain", [](SceneObject& effect) { AddStars(effect, 10, 2); });
 const Template kBurst("Burst", [](SceneObject& effect) {

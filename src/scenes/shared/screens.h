@@ -14,7 +14,6 @@ ASSET(Sound, sound_coins);
 ASSET(Sound, sound_collect);
 ASSET(Sound, sound_dig);
 ASSET(Sound, sound_discover);
-ASSET(Sound, sound_error);
 ASSET(Sound, sound_fairy);
 ASSET(Sound, sound_level_up);
 ASSET(Sound, sound_merge);

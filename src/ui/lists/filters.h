@@ -31,6 +31,12 @@ struct FilterOptionInfo {
     void Fields(FieldList& field);
 };
 
+// What the player has chosen in one filter.
+struct FilterOptionData {
+    std::string key;
+    Payload value;
+};
+
 struct FilterOptionSettings {
     std::string key;
     std::string display_name;
@@ -92,10 +98,17 @@ private:
     void SetupSection(const FilterOptionSettings& settings) override;
 };
 
+// The place for a tag of each filter that is in force.
+class ActiveFilters : public Component {
+public:
+    Ref<ObjectPoolerUI> _active_filter_pooler;
+};
+
 // Beside the list whose filters these are.
 class FiltersController : public Component {
 public:
     std::string title;
+    Ref<ActiveFilters> _active_filters;                     // may be none
     GameEventData* _show_filter_selection_panel = nullptr;  // carries this controller
     NEEDS(_show_filter_selection_panel);
 

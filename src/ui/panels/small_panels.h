@@ -10,6 +10,14 @@
 #include "engine/canvas/label.h"
 #include "ui/panels/panels.h"
 
+// For whoever fills in all three.
+class SimpleImageButton : public Component {
+public:
+    Ref<Label> text;
+    Ref<Image> image;
+    Ref<Button> button;
+};
+
 // A panel with its own menu button, and one thing to do in it.
 class BasicOneButtonMenu : public CanvasGroupController {
 public:

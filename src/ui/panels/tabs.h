@@ -72,6 +72,11 @@ private:
     void OnAfterHideCallback() { _button->SetSelected(false); }
 };
 
+class MenuBarPanel : public Component {
+public:
+    std::vector<Ref<MenuBarButton>> _menu_bar_buttons;
+};
+
 // --- Where the player is: "Journal / Tulips / Tulip V"
 
 class BreadcrumbController : public Component {
