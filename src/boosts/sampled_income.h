@@ -1,5 +1,5 @@
 // A reward for time away that needs no plants: it notes each minute how fast the player earns, and pays a share of that
-// rate for the minutes that he was gone. No world uses it at present.
+// rate for the minutes that he was gone. No world uses it.
 #pragma once
 
 #include <string>

@@ -268,6 +268,9 @@ TEST_F(BagTest, AnAmountCanBeBoundByWhatIsThereOrWhatFits) {
 
 TEST_F(BagTest, AButtonListsOneTypeOfItem) {
     Give("flask", 1);
+    OpenBag();
+    EXPECT_NE(WhyNot("td_bag/Tonics"), "");
+    Use("td_bag/Close");
     Give("tonic_loot", 2);
     OpenBag();
     Use("td_bag/Tonics");

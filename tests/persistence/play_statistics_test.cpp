@@ -75,7 +75,7 @@ TEST_F(PlayStatisticsTest, PlacesAndStatesOfObjectsAreKeptByKey) {
     places->Load({{"yard", {here, there}}});
     places->AddSavedObject("yard", here);
     places->RemoveSavedObject("yard", here);
-    EXPECT_EQ(places->objects.Get("yard"), (std::vector{there, here})) << "only the first equal one goes";
+    EXPECT_EQ(places->objects["yard"], (std::vector{there, here})) << "only the first equal one goes";
     places->RemoveSavedObject("attic", here);
     EXPECT_TRUE(Complaints().starts_with("places has no attic"));
 

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/label.h"
 #include "engine/core/random.h"
+#include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/render/animator.h"
 #include "engine/render/camera.h"
@@ -13,11 +14,19 @@
 #include "engine/scene/frame_time.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/template.h"
-#include "showroom/garden.h"
 
 namespace {
 
-const Vec3 kMiddle(float(kFairTile.x) * kTileSize, kTileTop, float(kFairTile.y) * kTileSize);
+constexpr float kTileSize = 2;
+const Vec3 kLooksDown(55, 45, 0);
+
+SceneObject& Stand(SceneObject& parent, const char* model, Vec3 place, float turn = 0) {
+    SceneObject& object = SceneObject::New(model, &parent);
+    object.SetLocalPosition(place);
+    object.SetLocalEuler({0, turn, 0});
+    object.Add<MeshRenderer>().SetModel(model);
+    return object;
+}
 
 // Walks about its place, and works or rejoices where it gets to.
 class Wanderer : public Component {
@@ -83,7 +92,7 @@ protected:
 void Name(SceneObject& thing, const char* text, float height) {
     SceneObject& object = SceneObject::New("Name", &thing);
     object.SetPosition(thing.position() + Vec3(0, height, 0));
-    object.SetRotation(FromEuler({55, 45, 0}));
+    object.SetRotation(FromEuler(kLooksDown));
     auto& label = object.Add<WorldLabel>();
     label.SetText(text);
     label.SetEdge(Color::Hex(0x4A3654));
@@ -104,7 +113,7 @@ void Outline(SceneObject& scene, Vec3 middle, float half, Color color) {
 }
 
 SceneObject& Exhibit(SceneObject& scene, const char* model, Vec2 tile, const char* name, float height) {
-    const Vec3 place = kMiddle + Vec3(tile.x, 0, tile.y) * kTileSize;
+    const Vec3 place = Vec3(tile.x, 0, tile.y) * kTileSize;
     SceneObject& object = Stand(scene, model, place, 225);
     Outline(scene, place, 0.97f, Color::Hex(0xFFBE46));
     Name(object, name, height);
@@ -127,8 +136,11 @@ void ShowBuildings(SceneObject& scene) {
 
     // Somebody stands behind it.
     SceneObject& house = Exhibit(scene, "mushroom_house", {2, 0}, "Who is there?", 4.8f);
-    MakeTappable(house);
-    StandFigure(scene, "worker_amber", house.position() + Vec3(1.7f, 0, 1.7f), 225).Add<SeenThroughWalls>();
+    const Box& room = house.Get<MeshRenderer>()->mesh()->bounds;
+    auto& walls = house.Add<BoxCollider>();
+    walls.SetCenter(room.center);
+    walls.SetSize(2.0f * room.half);
+    Stand(scene, "worker_amber", house.position() + Vec3(1.7f, 0, 1.7f), 225).Add<SeenThroughWalls>();
 }
 
 // Comes and goes.
@@ -150,7 +162,7 @@ private:
 
 void ShowBeam(SceneObject& scene) {
     SceneObject& light = SceneObject::New("Light", &scene);
-    light.SetLocalPosition(kMiddle + Vec3(-2, 0, 0) * kTileSize);
+    light.SetLocalPosition(Vec3(-2, 0, 0) * kTileSize);
     auto ray = Material::Get("ghost")->Copy();
     ray->SetColor({1, 1, 1, 0.7f});
     Stand(light, "light_beam", {}).Get<MeshRenderer>()->SetMaterial(ray);
@@ -166,9 +178,7 @@ void ShowBeam(SceneObject& scene) {
 
 // Ways to move that a game needs now and then.
 void ShowAcrobats(SceneObject& scene) {
-    auto acrobat = [&](float tile) -> SceneObject& {
-        return Stand(scene, "gift", kMiddle + Vec3(tile, 0, -3) * kTileSize, 45);
-    };
+    auto acrobat = [&](float tile) -> SceneObject& { return Stand(scene, "gift", Vec3(tile, 0, -3) * kTileSize, 45); };
     auto perform = [](Tween trick) { Sequence().Append(trick).Interval(0.7).Loops(kEndless); };
     SceneObject &jumper = acrobat(-2), &flyer = acrobat(-1), &nodder = acrobat(0), &shaker = acrobat(1),
                 &turner = acrobat(2);
@@ -212,7 +222,7 @@ void HangGarland(SceneObject& scene) {
     object.Add<LineRenderer>();
     auto& garland = object.Add<Garland>();
     for (Vec3* end : {&garland.from, &garland.to}) {
-        *end = kMiddle + Vec3(-3, 0, end == &garland.from ? 2 : -2) * kTileSize;
+        *end = Vec3(-3, 0, end == &garland.from ? 2 : -2) * kTileSize;
         auto& light = Stand(scene, "lamp", *end).Add<PointLight>();
         Tweens::Value(light, &PointLight::range, &PointLight::SetRange, 1.8f, 1).Loops(kEndless, Loop::kBackAndForth);
         end->y += 1.4f;
@@ -235,10 +245,15 @@ const Template kWanderer("Showroom wanderer", [](SceneObject& wanderer) {
 }  // namespace
 
 void BuildFair(SceneObject& scene) {
+    SceneObject& eye = SceneObject::New("Camera", &scene);
+    eye.SetLocalEuler(kLooksDown);
+    eye.SetLocalPosition(eye.forward() * -40.0f);
+    eye.Add<Camera>();
+    Stand(scene, "ground", {});
     ShowBuildings(scene);
     ShowBeam(scene);
     ShowAcrobats(scene);
     HangGarland(scene);
     for (int i = 0; i < 15; ++i)
-        kWanderer.Copy(&scene, kMiddle + Vec3(float(i % 4) - 3, 0, float(i / 4) - 3) * 1.3f);
+        kWanderer.Copy(&scene, Vec3(float(i % 4) - 3, 0, float(i / 4) - 3) * 1.3f);
 }

@@ -1,6 +1,6 @@
-// Screens made of the game's look, to be looked at:
+// The pieces of the game's look, side by side:
 //
-//     build/game/showroom --scene "Quest log" --picture quests.png
+//     build/game/showroom --scene Parts --picture parts.png
 #include "scenes/kit/look.h"
 
 #include "engine/canvas/canvas.h"
@@ -8,102 +8,8 @@
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/scenes.h"
-#include "showroom/bars.h"
 
 namespace {
-
-// --- A list with tabs
-
-struct Building {
-    const char *name, *icon, *use, *built, *price;
-    bool affordable;
-};
-
-void AddBuilding(Rectangle& rows, const Building& building) {
-    Rectangle& row = Look::Row(rows.New(building.name).SetHeight(228)).AsRow(24, 22);
-    Look::Picture(row.New("Picture").SetWidth(184), building.icon);
-    Rectangle& texts = row.New("Texts");
-    Look::Text(texts.New("Name").AlongTop(56, {0, 38, 0, 0}), building.name, Look::kName);
-    Look::DimText(texts.New("Built").AlongTop(56, {0, 38, 0, 0}), building.built, Look::kSmall, Spot::kRight);
-    Look::DimText(texts.New("Use").AlongTop(50, {0, 96, 0, 0}), building.use, 36).SetOneLine(true);
-    const bool has_price = *building.price >= '0' && *building.price <= '9';
-    Look::Button(row.New("Buy").SetSize({236, 112}), building.price, Look::kMain, has_price ? "icon_lumen" : "")
-        .SetInteractable(building.affordable);
-}
-
-const Scene kBuild("Build", [](SceneObject& scene) {
-    Rectangle& screen = ScreenCanvas::New("Screen", &scene);
-    Look::Scrim(screen.New("Scrim"));
-    AddTopBar(screen);
-    AddBottomBar(screen, "Build");
-
-    Rectangle& tabs = screen.New("Tabs").AlongTop(Look::kTabHeight + Look::kTabFoot, {64, 212, 64, 0}).AsRow(10);
-    Look::Tab(tabs.New("Homes"), "Homes", "icon_homes").SetSelected(true);
-    Look::Tab(tabs.New("Garden"), "Garden", "icon_garden");
-    Look::Tab(tabs.New("Decor"), "Decor", "icon_decor");
-
-    Look::Panel panel = Look::ListPanel(screen.New("Buildings").Fill({28, 328, 28, 288}), "Build");
-    AddBuilding(panel.rows, {"Lumen jar", "lumen_jar", "Holds 5K more lumen", "2 / 4", "2.5K", true});
-    AddBuilding(panel.rows, {"Compost", "compost", "Turns old plants into finds", "1 / 1", "Place", true});
-    AddBuilding(panel.rows, {"Greenhouse", "greenhouse", "Research new flora", "0 / 1", "30K", false});
-    Rectangle& cottage = Look::Row(panel.rows.New("Cottage").SetHeight(228));
-    Look::Picture(cottage.New("Picture").At(Spot::kLeft, {184, 184}, {22, 0}), "mushroom_house");
-    Look::LockedCover(cottage.New("Locked"), "Open 3 more fields");
-    Look::Empty(panel.rows.New("More").SetHeight(108), "More soon");
-});
-
-// --- The quest log
-
-struct Quest {
-    const char *name, *icon;
-    Color ground;
-    const char* state;
-    float done;
-    std::vector<std::pair<const char*, const char*>> rewards;
-    bool tracked;
-};
-
-void AddQuest(Rectangle& rows, const Quest& quest) {
-    Rectangle& row = Look::Row(rows.New(quest.name).SetHeight(330));
-    Look::Picture(row.New("Picture").At(Spot::kTopLeft, {144, 144}, {26, 26}), quest.icon, quest.ground);
-    Rectangle& texts = row.New("Texts").Fill({194, 24, 26, 26});
-    Look::Text(texts.New("Name").AlongTop(56), quest.name, Look::kName);
-    Look::DimText(texts.New("State").AlongTop(50, {0, 58, 0, 0}), quest.state, 36);
-    if (quest.tracked)
-        Look::Icon(texts.New("Tracked").At(Spot::kTopRight, {60, 60}), "icon_star");
-    Look::Bar(texts.New("Progress").AlongTop(28, {0, 119, 0, 0}), quest.done < 1 ? Look::kAmber : Look::kGreen)
-        .SetFill(quest.done);
-    Rectangle& rewards = texts.New("Rewards").AlongBottom(56, {0, 0, 0, 27}).AsRow(12);
-    for (auto [icon, amount] : quest.rewards)
-        Look::Badge(rewards.New("Reward"), amount, Look::kCream, icon);
-    Look::Button(texts.New("Collect").At(Spot::kBottomRight, {236, 112}), "Collect").SetInteractable(quest.done == 1);
-}
-
-const Scene kQuests("Quest log", [](SceneObject& scene) {
-    Rectangle& screen = ScreenCanvas::New("Screen", &scene);
-    Look::Scrim(screen.New("Scrim"));
-    AddTopBar(screen);
-    AddBottomBar(screen, "Quests");
-    Look::Panel log = Look::ListPanel(screen.New("Log").Fill({28, 212, 28, 288}), "Quests");
-    AddQuest(log.rows, {"A sunny corner",
-                        "daisy_1",
-                        Look::kStraw,
-                        "3 ripe daisies",
-                        1,
-                        {{"icon_gold", "50"}, {"icon_gempile", "2"}},
-                        true});
-    AddQuest(
-        log.rows,
-        {"Grow ripe tulips", "tulip_1", Look::kPaleRose, "3 of 5 · step 2 of 3", 0.6f, {{"icon_lumen", "800"}}, true});
-    AddQuest(log.rows, {"Water the garden",
-                        "icon_water",
-                        Look::kSky,
-                        "4 of 10 · today",
-                        0.4f,
-                        {{"icon_chestnut", "1"}, {"icon_gold", "20"}},
-                        false});
-    AddQuest(log.rows, {"Room to rest", "icon_homes", Look::kPaleLilac, "Build a cottage", 0, {}, false});
-});
 
 // --- All parts on one sheet
 
@@ -184,7 +90,6 @@ const Scene kParts("Parts", [](SceneObject& scene) {
 const Scene kOverlays("Overlays", [](SceneObject& scene) {
     Rectangle& screen = ScreenCanvas::New("Screen", &scene);
     screen.Add<Image>().SetColor(Color::Hex(0x9AA55A));
-    AddTopBar(screen);
     Look::TooltipParts tip = Look::Tooltip(screen.New("Tip").At(Spot::kTopLeft, {0, 0}, {40, 214}));
     tip.header.SetText("<sprite name=icon_lumen> Lumen");
     tip.text.SetText("Light from your flora. Your jars hold 20K. Build one more to keep what comes next.");

@@ -1,4 +1,4 @@
-// Where one can go, and what the game knows and does outside of its own window.
+// What the game knows and does outside of its own window.
 #include "engine/core/format.h"
 #include "engine/device/clipboard.h"
 #include "engine/device/facts.h"
@@ -11,11 +11,7 @@
 #include "engine/render/drawing.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/routine.h"
-#include "engine/scene/scenes.h"
 #include "scenes/kit/look.h"
-#include "showroom/fair.h"
-#include "showroom/garden.h"
-#include "showroom/hand.h"
 #include "showroom/pages.h"
 
 namespace {
@@ -53,15 +49,7 @@ Button& AddButton(Rectangle& row, const char* text, const char* icon) {
 }  // namespace
 
 Button& ShowDevice(Rectangle& page) {
-    Look::Panel panel = Look::ListPanel(page, "Places");
-    auto go = [](Button& button, Vec3 place, float distance) {
-        button.on_click.Add([=] { Scenes::Find<Hand>()->FlyTo(place, distance); });
-    };
-    Rectangle& places = panel.rows.New("Places").SetHeight(140).AsRow(22);
-    go(AddButton(places, "Garden", "icon_garden"), {0.55f, 0, 0.55f}, 34);
-    go(AddButton(places, "Fair", "icon_decor"), Vec3(kFairTile.x, 0, kFairTile.y) * kTileSize, 34);
-    go(AddButton(places, "Land", "icon_worlds"), {0, 0, 0}, 110);
-
+    Look::Panel panel = Look::ListPanel(page, "Device");
     Rectangle& device = panel.rows.New("Device").SetHeight(140).AsRow(22);
     AddButton(device, "Picture", "icon_journal").on_click.Add([] {
         const std::string path = Files::DataFolder() + "/showroom.png";

@@ -3,27 +3,22 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_tweens.h"
 #include "scenes/kit/look.h"
-#include "showroom/bars.h"
 #include "ui/panels/panels.h"
 
 Pages& Pages::New(SceneObject& scene, const std::string& open) {
     Rectangle& screen = ScreenCanvas::New("Screen", &scene);
     auto& pages = screen.Add<Pages>();
-    Rectangle& tasks = screen.New("Tasks");
-    pages.tasks_ = tasks.Add<CanvasGroup>();
-    AddTasks(tasks);
     Rectangle& room = screen.New("Pages");
-    AddTopBar(screen);
-    Rectangle& bar = AddBottomBar(screen, open);
+    Rectangle& bar = Look::Card(screen.New("Menu").AlongBottom(200, {28, 0, 28, 56})).AsRow(4, {14, 10, 14, 20});
     struct {
-        const char* name;
+        const char *name, *icon;
         Button& (*build)(Rectangle& page);
-    } contents[] = {{"Bag", ShowManyRows},
-                    {"Build", ShowWidgets},
-                    {"Journal", ShowTexts},
-                    {"Quests", ShowCards},
-                    {"Worlds", ShowDevice}};
-    for (auto [name, build] : contents) {
+    } contents[] = {{"Rows", "icon_quests", ShowManyRows},
+                    {"Widgets", "icon_build", ShowWidgets},
+                    {"Texts", "icon_language", ShowTexts},
+                    {"Cards", "icon_gift", ShowCards},
+                    {"Device", "icon_phone", ShowDevice}};
+    for (auto [name, icon, build] : contents) {
         Rectangle& page = room.New(name);
         page.Add<CanvasGroup>();
         auto& panel = page.Add<CanvasGroupController>();
@@ -31,12 +26,12 @@ Pages& Pages::New(SceneObject& scene, const std::string& open) {
         panel._use_instant_on_awake = true;
         Look::Scrim(page.New("Scrim"));
         build(page.New("Panel").Fill({28, 212, 28, 288})).on_click.Wire(&pages, &Pages::Open, std::string());
-        auto& button = *bar.object().FindBelow(name)->Get<Button>();
+        Button& button = Look::MenuButton(bar.New(name), name, icon);
+        button.SetSelected(name == open);
         button.on_click.Wire(&pages, &Pages::Toggle, std::string(name));
         pages.pages_[name] = {panel, button};
     }
     pages.open_ = open;
-    pages.tasks_->SetAlpha(open.empty());
     return pages;
 }
 
@@ -45,7 +40,6 @@ void Pages::Open(const std::string& name) {
         open->second.panel->SetActive(false);
         open->second.button->SetSelected(false);
     }
-    Tweens::Alpha(*tasks_, name.empty(), 0.25);
     auto next = pages_.find(name);
     if (next == pages_.end())
         return;

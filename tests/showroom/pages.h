@@ -7,13 +7,11 @@
 #include "engine/canvas/rectangle.h"
 
 class Button;
-class CanvasGroup;
 class CanvasGroupController;
-class Label;
 
 class Pages : public Component {
 public:
-    // On a canvas over the garden. One can stand open from the start.
+    // On a canvas over the fair. One can stand open from the start.
     static Pages& New(SceneObject& scene, const std::string& open = {});
 
     // The open one closes. None only does that.
@@ -27,7 +25,6 @@ private:
     };
     std::map<std::string, Page> pages_;
     std::string open_;
-    Ref<CanvasGroup> tasks_;  // make room for a page
 };
 
 // --- What they hold. Each gives back the button that closes it.

@@ -1,37 +1,22 @@
-// Everything that the engine can show, in one scene. Each scene here begins at another place of it:
+// What the engine can show beyond the game's needs. Each scene here has another page open:
 //
-//     build/game/showroom --scene "Showroom fair" --picture fair.png
-#include "engine/render/camera.h"
+//     build/game/showroom --scene "Showroom widgets" --picture widgets.png
 #include "engine/scene/scenes.h"
 #include "showroom/fair.h"
-#include "showroom/garden.h"
-#include "showroom/hand.h"
-#include "showroom/land.h"
 #include "showroom/pages.h"
-#include "showroom/talk.h"
-#include "showroom/taps.h"
 
 namespace {
 
-Hand& BuildShowroom(SceneObject& scene, const char* open_page = "") {
-    Camera& camera = BuildGarden(scene, kLandReach, {{0, 0}, kFairTile});
-    SceneObject& tiles = BuildLand(scene);
+void BuildShowroom(SceneObject& scene, const char* open_page = "") {
     BuildFair(scene);
-    Hand& hand = camera.object().Add<Hand>();
-    Taps::New(scene, hand, Talk::New(scene, camera), tiles);
     Pages::New(scene, open_page);
-    return hand;
 }
 
 const Scene kShowroom("Showroom", [](SceneObject& scene) { BuildShowroom(scene); });
-const Scene kFair("Showroom fair", [](SceneObject& scene) {
-    BuildShowroom(scene).LookAt(Vec3(kFairTile.x, 0, kFairTile.y) * kTileSize);
-});
-const Scene kLand("Showroom land", [](SceneObject& scene) { BuildShowroom(scene).SetDistance(110); });
-const Scene kRows("Showroom rows", [](SceneObject& scene) { BuildShowroom(scene, "Bag"); });
-const Scene kWidgets("Showroom widgets", [](SceneObject& scene) { BuildShowroom(scene, "Build"); });
-const Scene kTexts("Showroom texts", [](SceneObject& scene) { BuildShowroom(scene, "Journal"); });
-const Scene kCards("Showroom cards", [](SceneObject& scene) { BuildShowroom(scene, "Quests"); });
-const Scene kDevice("Showroom device", [](SceneObject& scene) { BuildShowroom(scene, "Worlds"); });
+const Scene kRows("Showroom rows", [](SceneObject& scene) { BuildShowroom(scene, "Rows"); });
+const Scene kWidgets("Showroom widgets", [](SceneObject& scene) { BuildShowroom(scene, "Widgets"); });
+const Scene kTexts("Showroom texts", [](SceneObject& scene) { BuildShowroom(scene, "Texts"); });
+const Scene kCards("Showroom cards", [](SceneObject& scene) { BuildShowroom(scene, "Cards"); });
+const Scene kDevice("Showroom device", [](SceneObject& scene) { BuildShowroom(scene, "Device"); });
 
 }  // namespace

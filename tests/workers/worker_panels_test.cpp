@@ -4,9 +4,11 @@
 #include "economy/idle_attribute.h"
 #include "engine/canvas/canvas.h"
 #include "engine/core/random.h"
+#include "engine/render/camera.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/economy.h"
+#include "scenes/shared/input.h"
 #include "ui/texts/translations.h"
 #include "workers/panels/focus_panels.h"
 #include "workers/panels/npc_lists.h"
@@ -27,6 +29,31 @@ struct WorkerPanelsTest : WorkersTest {
         TapOn(Pim());
     }
 };
+
+TEST_F(WorkerPanelsTest, TheWorldAnswersToFingers) {
+    EXPECT_FALSE(Sees("Worker details"));
+    OpenDetails();
+    EXPECT_TRUE(Sees("Worker details"));
+    Tap("Worker details/Close");
+    Play(1.5);
+    EXPECT_FALSE(Sees("Worker details"));
+
+    const SceneObject& eye = Camera::Base()->object();
+    auto middle = [&] { return eye.position() + eye.forward() * (eye.position().y / -eye.forward().y); };
+    const Vec3 before = middle();
+    Drag(Vec2(540, 960), {0, -150});
+    EXPECT_GT(middle().x, before.x + 1);
+    EXPECT_NEAR(middle().x - before.x, middle().z - before.z, 0.1f) << "the ground follows the finger";
+    TurnWheel(Vec2(540, 960), 500);
+    const float height = eye.position().y;
+    for (int i = 0; i < 2; ++i)
+        Pinch(Vec2(540, 960), 0.5f);
+    EXPECT_GT(eye.position().y, height * 1.3f);
+
+    move_camera_to_position->Raise("test", PlaceOf({10, 9}));
+    Play(1.1);
+    EXPECT_LT(glm::distance(middle(), PlaceOf({10, 9})), 0.5f);
+}
 
 TEST_F(WorkerPanelsTest, ExperienceLetsThePlayerBuyALevel) {
     Assets::Get<Currency>("talent_tokens")->Add(10);

@@ -43,8 +43,8 @@ TEST_F(RunStatisticsActionTest, TellsAGoalWhenItsListIsLoaded) {
     int told = 0;
     const Callback<> goal([&] { ++told; });
     auto load = [&] {
-        plants->_flora_infos->Load({{"", {{}}}});
-        numbers->_int_infos->Load({{"", {{}}}});
+        plants->_flora_infos->SetValue({FloraInfo()});
+        numbers->_int_infos->SetValue({IntInfo()});
         return std::exchange(told, 0);
     };
     plants->Setup(goal);

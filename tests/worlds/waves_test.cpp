@@ -1,4 +1,4 @@
-// Waves and lives, which no world has yet, on a screen of the test's own.
+// Waves and lives, which no world has, on a screen of the test's own.
 #include "economy/currency.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"

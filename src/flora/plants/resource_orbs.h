@@ -1,4 +1,4 @@
-// Orbs that carry what a plant gives: one circles over the plant, pops, and only then pays. No world uses them so far.
+// Orbs that carry what a plant gives: one circles over the plant, pops, and only then pays. No world uses them.
 #pragma once
 
 #include "engine/core/payload.h"

@@ -111,6 +111,17 @@ void AddList(Garden& garden) {
     When(show_contextual_panel_for_compost, list, &InventoryContextualPanel::SetActiveWithICPData);
 }
 
+// Lists them alone. It is out of use when the bag opens without any.
+void AddTonicsButton(Rectangle& place, CanvasGroupController& bag) {
+    auto& shortcut = Put<InventoryTypeOnClick>(place.object());
+    shortcut._inventory_item_type = item_type_boost;
+    Button& button = Look::Button(place, "", Look::kSecond, "tonic_lumen");
+    button.on_click.Wire(&shortcut, &InventoryTypeOnClick::HandleOnClick);
+    bag.OnBeforeShow.Add(&button, [&button] {
+        button.SetInteractable(!player_inventory->Value()->GetSlotsOfType(item_type_boost).empty());
+    });
+}
+
 void AddBag(Garden& garden) {
     auto& manager = AddManager<InventoryManagerPlayer>(garden, "Bag's manager", bag_by_world, player_inventory);
     When(handle_item_purchased, manager, &InventoryManager::AddToInventory);
@@ -125,11 +136,7 @@ void AddBag(Garden& garden) {
         SlotTiles::AddSpace(card.New("Bag").Fill({12, 168, 12, 176}), panel.controller, SlotTiles::kMedium);
     bag._option_button = Pieces::Options(card.New("Order").AlongBottom(112, {28, 0, 448, 40}), panel.controller);
     bag._sort_options = SortOptions();
-    Rectangle& tonics = card.New("Tonics").At(Spot::kBottomRight, {120, 112}, {308, 40});
-    auto& shortcut = Put<InventoryTypeOnClick>(tonics.object());
-    shortcut._inventory_item_type = item_type_boost;
-    Look::Button(tonics, "", Look::kSecond, "tonic_lumen")
-        .on_click.Wire(&shortcut, &InventoryTypeOnClick::HandleOnClick);
+    AddTonicsButton(card.New("Tonics").At(Spot::kBottomRight, {120, 112}, {308, 40}), panel.controller);
     bag._allow_drag_and_drop = bag._allow_trash = true;
     bag._moveable_button = AddModeButton(card.New("Tidy").At(Spot::kBottomRight, {120, 112}, {168, 40}), "icon_tidy",
                                          player_inventory_movable)

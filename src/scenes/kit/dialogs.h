@@ -1,4 +1,4 @@
-// Dialogs that come up over a screen. There is one of each, for all who need it; see ui/input_dialogs.h.
+// Dialogs that come up over a screen. There is one of each, for all who need it; see ui/panels/input_dialogs.h.
 #pragma once
 
 #include "engine/canvas/rectangle.h"

@@ -1,5 +1,5 @@
 // The time until the next wave, and the means to call it early: as a button of the screen, or as a marker over the map.
-// All of it runs in real time. No world is played in waves yet.
+// All of it runs in real time. No world is played in waves.
 #pragma once
 
 #include "engine/canvas/button.h"
