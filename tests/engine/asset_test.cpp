@@ -290,6 +290,28 @@ TEST_F(AssetTest, AChangeLeavesTheRestOfAFileAsItIs) {
     EXPECT_EQ(Assets::Get<HerbWish>("more_peppermint")->herb->title, "1 $");
 }
 
+TEST_F(AssetTest, SavingOneChangesNoOther) {
+    const std::string mint =
+        R"({"class": "Herb", "brings": {"shoot": {"class": "Herb"}, "runner": {"class": "Herb"}}})";
+    Write("mint.json", mint);
+    Write("herbs.json", R"({"wish": {"class": "HerbWish"}, "every Herb": {"wish": "wish", "parent": "$"},
+        "sage": {"class": "Herb", "trades": ["every Herb"]}, "clary": {"like": "sage"}})");
+    Assets::Load(folder);
+    Assets::Get<Herb>("shoot")->title = "unsaved";
+    for (const char* name : {"runner", "sage"}) {
+        Assets::Get<Herb>(name)->title = name;
+        Assets::Save(*Assets::Get<Herb>(name));
+    }
+    EXPECT_EQ(Read("mint.json"), mint);
+    EXPECT_NE(Read("herbs.json").find(R"("trades": ["every Herb"])"), std::string::npos);
+    Assets::Forget();
+    Assets::Load(folder);
+    std::string titles;
+    for (Priced* one : Assets::Get<Herb>("sage")->trades)
+        titles += dynamic_cast<Herb&>(*one).name() + (dynamic_cast<Herb&>(*one).title == Herb().title ? " " : "! ");
+    EXPECT_EQ(titles, "sage! clary mint shoot runner! ");
+}
+
 TEST_F(AssetTest, AChangeInAListLeavesItsOtherItemsAndThoseWhoAreLikeIt) {
     Write("herbs.json", R"({
     "wish": {"class": "HerbWish"}, "every Herb": {"wish": "wish", "parent": "$"},

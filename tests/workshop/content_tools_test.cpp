@@ -151,6 +151,45 @@ TEST_F(ContentToolsTest, DerivingPutsOnlyTheWrongNumbersRight) {
     EXPECT_EQ(Run({"flora", "--write"}), 2);
 }
 
+TEST_F(ContentToolsTest, WhatWouldSpoilTheContentIsNotWritten) {
+    Write("workshop/trial.json",
+          R"({"unknown_to_the_game": {"class": "FloraData", "line": "line_tulip", "rank": "rank_1",
+        "flora_type": "type_tulip_1", "requirement_data": "req_tulip_1"}})");
+    const struct {
+        std::vector<std::string> options;
+        const char* says;
+    } cases[] = {
+        {{"--new-line", "plants", "--copy-line", "line_bell", "--research-level", "0"}, "plants.json already"},
+        {{"--new-line", "line_rose"}, "line_rose: flora_datas is not set"},
+        {{"--line", "line_tulip", "--add-kind", "unknown_to_the_game"}, "no FloraData called"},
+        {{"--line", "line_tulip", "--add-kind", "tulip_1"}, "has tulip_1 already"},
+        {{"--research-costs", "req_lumen"}, "has no default_research_cost"},
+        {{"--recipes"}, "name one with --pattern"},
+        {{"--recipes", "--pattern", "pattern_of_three"}, "No ingredients"},
+    };
+    const auto before = AssetTexts();
+    for (auto [words, says] : cases) {
+        words.insert(words.begin(), {"flora", "--write"});
+        EXPECT_EQ(Run(words), 1) << says;
+        ExpectIn(messages, {says});
+        ASSERT_TRUE(AssetTexts() == before) << says;
+    }
+}
+
+TEST_F(ContentToolsTest, ADraftChangesOneFile) {
+    auto expected = AssetTexts();
+    auto expect_only = [&](const std::string& file, const char* part) {
+        ExpectIn(expected[content + file] = Read(file), {part});
+        EXPECT_TRUE(AssetTexts() == expected) << out << messages;
+    };
+    Run({"research", "--kinds", "line_tulip", "--draw", "--pattern", "pattern_growing", "--ingredients",
+         "study_ingredients", "--write"});
+    expect_only("assets/flora/lines/tulip.json", R"("research_tulip_4": {"steps": [[["action_merge", "req_tulip_3")");
+    Run({"flora", "--kinds", "tulip_4,bell_4", "--recipes", "--pattern", "pattern_of_three", "--ingredients",
+         "study_ingredients", "--write"});
+    expect_only("assets/flora/recipes.json", R"("outcome": "bell_4", "requirements": [["req_bell_3", 3]]})");
+}
+
 TEST_F(ContentToolsTest, WhatIsMadeForANewKindLoadsAgain) {
     Write("assets/trial.json", R"({"rose": {
         "like": ["a bell", "a plant of rank 4"], "require_discovery_for_merge": true, "requirement_data": null,

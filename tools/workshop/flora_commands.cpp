@@ -1,14 +1,15 @@
 // The commands "flora" and "research". Each option is one of the catalogue's tools; those that are named run in the
-// order of the help, on the same kinds.
-#include <cmath>
-#include <sstream>
+// order of the help, on the same kinds. Nothing is written after a warning: it may be half done.
+#include <limits>
 
 #include "buildings/research/quest_patterns.h"
 #include "engine/core/random.h"
 #include "flora/kinds/catalogue.h"
-#include "flora/kinds/catalogue_tools.h"
+#include "flora/merging/merge_patterns.h"
+#include "flora/merging/recipes.h"
 #include "quests/quest_catalogue.h"
 #include "scenes/shared/app.h"
+#include "workshop/catalogue_tools.h"
 #include "workshop/generators.h"
 #include "workshop/workbench.h"
 #include "worlds/skins.h"
@@ -25,7 +26,7 @@ struct Job {
     T& Named() const {
         return *Assets::Get<T>(call.Text(option));
     }
-    double Number() const { return call.Number(option, 0); }
+    int Number(int lowest, int highest) const { return call.WholeNumber(option, 0, lowest, highest); }
 
     Call& call;
     Workbench& bench;
@@ -34,6 +35,8 @@ struct Job {
 };
 
 struct Tool {
+    bool only_tells() const { return option.about.starts_with("table:"); }
+
     Command::Option option;
     void (*use)(const Job& job);  // none for an option that only other tools read
 };
@@ -45,16 +48,18 @@ struct Subject {
     bool (*is_usual)(const FloraData* kind);
 };
 
+std::vector<FloraData*> KindsCalled(const std::string& name) {
+    if (auto* kind = Assets::Find<FloraData>(name))
+        return {kind};
+    auto* line = Assets::Find<FloraLine>(name);
+    return (line ? line->flora_datas : Assets::Get<FloraDatas>(name))->Value();
+}
+
 FloraDatas& KindsFor(const Call& call, const Subject& subject) {
-    const std::string name = call.Text("--kinds", "all_flora");
-    if (auto* line = Assets::Find<FloraLine>(name))
-        return *line->flora_datas;
-    auto* kind = Assets::Find<FloraData>(name);
-    FloraDatas& kinds = *Assets::Copy(Assets::Get<FloraDatas>(kind ? "all_flora" : name), name);
-    if (kind)
-        kinds.Value() = {kind};
-    if (!call.Has("--kinds"))
-        std::erase_if(kinds.Value(), std::not_fn(subject.is_usual));
+    FloraDatas& kinds = *Assets::Copy(Assets::Get<FloraDatas>("all_flora"), call.Text("--kinds"));
+    std::erase_if(kinds.Value(), [&](FloraData* kind) { return call.Has("--kinds") || !subject.is_usual(kind); });
+    for (const std::string& name : call.List("--kinds"))
+        std::ranges::copy(KindsCalled(name), std::back_inserter(kinds.Value()));
     return kinds;
 }
 
@@ -64,8 +69,8 @@ Command CommandOf(std::string name, std::string about, Subject subject, std::vec
         options.push_back(tool.option);
     options.insert(
         options.end(),
-        {{"--kinds", "NAME", Format("a list of kinds, a line or one kind; {0} if it isn't said", subject.usual_kinds)},
-         {"--world", "KEY", "whose ranks count; world_1 if it isn't said"},
+        {{"--kinds", "NAME,NAME", Format("kinds, lines or lists of kinds; {0} if it isn't said", subject.usual_kinds)},
+         {"--world", "NAME", "whose ranks count; world_1 if it isn't said"},
          {"--seed", "NUMBER", "of what is drawn by chance; 1 if it isn't said"},
          kCsvOption,
          kWriteOption,
@@ -77,7 +82,7 @@ Command CommandOf(std::string name, std::string about, Subject subject, std::vec
         Workbench bench(call);
         if (!bench.is_in_order())
             return false;
-        Random::SetSeed(uint32_t(std::fmod(std::abs(call.Number("--seed", 1)), 0x1p32)));
+        Random::SetSeed(uint32_t(call.WholeNumber("--seed", 1, 0, std::numeric_limits<int>::max())));
         FloraDatas& kinds = KindsFor(call, subject);
         WorldData* const usual_world =
             std::exchange(current_world->_value, Assets::Get<WorldData>(call.Text("--world", "world_1")));
@@ -85,7 +90,11 @@ Command CommandOf(std::string name, std::string about, Subject subject, std::vec
             if (call.Has(tool.option.name))
                 tool.use({call, bench, kinds, tool.option.name});
         current_world->_value = usual_world;
-        bench.KeepChanges(subject.folder_for_new);
+        if (!bench.is_in_order() && call.Has(kWriteOption.name))
+            throw std::runtime_error("No file is changed: mend what is warned of, or choose other --kinds");
+        if (std::ranges::any_of(tools,
+                                [&](const Tool& tool) { return call.Has(tool.option.name) && !tool.only_tells(); }))
+            bench.KeepChanges(subject.folder_for_new);
         return bench.is_in_order();
     });
 }
@@ -96,7 +105,45 @@ void ForEachKind(const Job& job) {
         tool(*kind);
 }
 
+// What the call names stands in for a thing's own pattern and its line's ingredients meanwhile.
+template <class Pattern>
+void WithPattern(const Job& job, FloraData& kind, Pattern*& pattern, std::vector<RequirementDatas*>& ingredients,
+                 const std::function<void(FloraData&)>& update) {
+    if (!pattern && !job.call.Has("--pattern"))
+        throw std::runtime_error(Format("{0} has no pattern for {1}: name one with --pattern. {2}", &kind, job.option,
+                                        "content/workshop/ has some, and --ingredients for them"));
+    Pattern* const own_pattern = pattern;
+    const std::vector<RequirementDatas*> own_ingredients = ingredients;
+    if (job.call.Has("--pattern"))
+        pattern = Assets::Get<Pattern>(job.call.Text("--pattern"));
+    if (job.call.Has("--ingredients"))
+        ingredients = {Assets::Get<RequirementDatas>(job.call.Text("--ingredients"))};
+    update(kind);
+    pattern = own_pattern;
+    ingredients = own_ingredients;
+}
+
+const Tool kIngredients{{"--ingredients", "LIST", "in place of each line's own"}};
+
 // --- The catalogue
+
+void DrawRecipes(const Job& job) {
+    for (FloraData* kind : job.kinds.Value())
+        if (MergeRecipe* recipe = kind->recipe_to_create)
+            WithPattern(job, *kind, recipe->pattern, kind->line->merge_requirement_datas, UpdateMergeRecipe);
+}
+
+void SetResearchCosts(const Job& job) {
+    const Requirement* requirement = &job.Named<Requirement>();
+    for (const FloraData* kind : job.kinds.Value()) {
+        const FloraRankSettings* settings = kind->rank->GetSettingsByWorld(current_world->Value());
+        if (settings->default_research_cost <= 0 &&
+            std::ranges::count(kind->research_costs, requirement, &CostCount::requirement) > 0)
+            throw std::runtime_error(
+                Format("{0} has no default_research_cost: {1} would be researched for nothing", settings, kind));
+    }
+    UpdateFloraResearchCostsFromRank(job.kinds, current_world->Value(), requirement);
+}
 
 void GiveSkinManagers(const Job& job) {
     SkinManagers all;
@@ -115,17 +162,20 @@ void AddKind(const Job& job) {
     FloraLine& line = LineOf(job);
     if (!line.flora_datas)
         throw std::runtime_error(line.name() + " has no list of kinds yet");
-    AddFloraData(line, &job.Named<FloraData>());
+    FloraData* kind = &job.Named<FloraData>();
+    if (std::ranges::count(line.flora_datas->Value(), kind) > 0)
+        throw std::runtime_error(Format("{0} has {1} already", &line, kind));
+    AddFloraData(line, kind);
 }
 
 const Command flora = CommandOf(
     "flora", "derives the numbers of plants from their lines and ranks, and prints tables of them",
     {"flora", "all but weeds", [](const FloraData* kind) { return !kind->is_weed(); }},
     {
-        {{"--new-line", "NAME", "makes an empty line"},
+        {{"--new-line", "NAME", "makes an empty line, which --copy-line has to fill"},
          [](const Job& job) { CloneFloraLine(job.call.Text(job.option)); }},
         {{"--line", "LINE", "the line for the next two, unless it is the new one"}},
-        {{"--copy-line", "LINE", "the line takes over what this one has"},
+        {{"--copy-line", "LINE", "the line takes over what this one has, and shares its list of kinds"},
          [](const Job& job) { UpdateToCopy(LineOf(job), job.Named<FloraLine>()); }},
         {{"--add-kind", "KIND", "puts it into the line's lists"}, AddKind},
         {{"--rank-settings", "SETTINGS", "they take over what their rank has in the world"},
@@ -144,23 +194,24 @@ const Command flora = CommandOf(
         {{"--intervals", "", "seconds between productions, from the line's"},
          ForEachKind<UpdateAdjustedProductionIntervals>},
         {{"--values", "", "what a production gives, from the line's"}, ForEachKind<UpdateAdjustedValueIntervals>},
-        {{"--recipes", "", "draws each recipe anew from its pattern"},
-         [](const Job& job) { UpdateMergeRecipes(job.kinds); }},
+        {{"--recipes", "", "draws each recipe anew from its pattern"}, DrawRecipes},
+        {{"--pattern", "PATTERN", "in place of each recipe's own; content/workshop/recipes.json has some"}},
+        kIngredients,
         {{"--research-plants", "", "research costs the plant that the recipe begins with"},
          [](const Job& job) { UpdateResearchToMatchMergeRecipe(job.kinds); }},
         {{"--research-level", "OFFSET", "research needs a greenhouse of the kind's rank less this"},
-         [](const Job& job) { UpdateResearchRank(job.kinds, int(std::clamp(job.Number(), -999.0, 999.0))); }},
+         [](const Job& job) { UpdateResearchRank(job.kinds, job.Number(-99, 99)); }},
         {{"--research-costs", "REQUIREMENT", "research costs as much of it as is usual for the rank"},
-         [](const Job& job) {
-             UpdateFloraResearchCostsFromRank(job.kinds, current_world->Value(), &job.Named<Requirement>());
-         }},
+         SetResearchCosts},
         {{"--skin-managers", "MANAGER", "a kind that has none gets a copy of this one"}, GiveSkinManagers},
         {{"--details", "SECONDS", "table: what each kind makes in that time"},
-         [](const Job& job) { job.bench.ShowTables([&] { OutputFloraDetails(job.kinds, float(job.Number())); }); }},
+         [](const Job& job) {
+             job.bench.ShowTables([&] { OutputFloraDetails(job.kinds, float(job.Number(0, 1'000'000))); });
+         }},
         {{"--steps", "", "table: each interval, with one draw"}, [](const Job& job) { OutputForaSteps(job.kinds); }},
         {{"--costs", "", "table: the first research cost of each kind"},
          [](const Job& job) { OutputResearchCost(job.kinds); }},
-        {{"--longest-name", "", "tells the longest names"}, [](const Job& job) { PrintLongestName(job.kinds); }},
+        {{"--longest-name", "", "table: the longest names"}, [](const Job& job) { PrintLongestName(job.kinds); }},
     });
 
 // --- Research
@@ -179,34 +230,22 @@ void Generate(const Job&) {
     }
 }
 
-// What the call names stands in for the kind's own pattern and ingredients meanwhile.
 void UpdateQuests(const Job& job, const std::function<void(FloraData&)>& update) {
-    for (FloraData* kind : job.kinds.Value()) {
-        if (!kind->research_quest)
-            continue;
-        QuestPattern* const own_pattern = kind->research_quest->pattern;
-        const std::vector<RequirementDatas*> own_ingredients = kind->line->quest_ingredients;
-        if (job.call.Has("--pattern"))
-            kind->research_quest->pattern = Assets::Get<QuestPattern>(job.call.Text("--pattern"));
-        if (job.call.Has("--ingredients"))
-            kind->line->quest_ingredients = {Assets::Get<RequirementDatas>(job.call.Text("--ingredients"))};
-        update(*kind);
-        kind->research_quest->pattern = own_pattern;
-        kind->line->quest_ingredients = own_ingredients;
-    }
+    for (FloraData* kind : job.kinds.Value())
+        if (QuestInfo* quest = kind->research_quest)
+            WithPattern(job, *kind, quest->pattern, kind->line->quest_ingredients, update);
 }
 
 void DrawSteps(FloraData& kind) {
     const QuestPattern* pattern = kind.research_quest->pattern;
-    if (pattern && !pattern->CanUse(kind, kind.line->GetQuestIngredients()))  // its steps would come out empty
+    if (!pattern->CanUse(kind, kind.line->GetQuestIngredients()))  // its steps would come out empty
         return Log::Warning(Format("{0} doesn't suit {1}, or lacks an ingredient: the quest stays", pattern, &kind));
     UpdateQuestWithPattern(kind, true);
 }
 
 void DrawGoalsOfUnits(const Job& job) {
     std::vector<QuestPatternUnit*> units;
-    std::istringstream names(job.call.Text(job.option));
-    for (std::string name; std::getline(names, name, ',');)
+    for (const std::string& name : job.call.List(job.option))
         units.push_back(Assets::Get<QuestPatternUnit>(name));
     UpdateQuests(job, [&](FloraData& kind) { UpdateQuestWithPatternAndUnits(kind, units); });
 }
@@ -217,7 +256,7 @@ const Command research = CommandOf(
     {
         {{"--generate", "", "makes the quests and requirements that are missing"}, Generate},
         {{"--pattern", "PATTERN", "in place of each quest's own; content/workshop/research.json has some"}},
-        {{"--ingredients", "LIST", "in place of each line's own"}},
+        kIngredients,
         {{"--draw", "", "draws new steps"}, [](const Job& job) { UpdateQuests(job, DrawSteps); }},
         {{"--goals", "", "draws only new goals for the steps"},
          [](const Job& job) { UpdateQuests(job, [](FloraData& kind) { UpdateQuestWithPattern(kind, false); }); }},

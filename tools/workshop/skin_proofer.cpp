@@ -35,7 +35,7 @@ void RemoveTheFirst(QuestInfo& quest, const RewardCount& unwanted) {
 }
 
 const Command skins("skins", "holds the skins that quests give against the quests that skins name",
-                    {{"--link", "", "adds each missing half"},
+                    {{"--link", "", "adds each missing half, and takes away rewards that name no skin"},
                      {"--unlink", "", "takes each lone half away"},
                      {"--only", "SIDE", "\"skins\" or \"quests\": looks only at the halves that stand there"},
                      kWriteOption,
@@ -50,8 +50,8 @@ const Command skins("skins", "holds the skins that quests give against the quest
                         Workbench bench(call);
                         if (!bench.is_in_order())
                             return false;
-                        auto& proofer = *Assets::Get<SkinDataUnlockConditionProofer>("skin_proofer");
                         auto proof = [&](bool update) {
+                            auto& proofer = *Assets::Get<SkinDataUnlockConditionProofer>("skin_proofer");
                             const bool skins_are_fine = side == "quests" || proofer.CheckSkinDatas(update, unlinks);
                             return (side == "skins" || proofer.CheckQuests(update, unlinks)) && skins_are_fine;
                         };

@@ -1,5 +1,7 @@
 #include "workshop/workbench.h"
 
+#include <filesystem>
+#include <map>
 #include <sstream>
 
 #include "engine/core/content.h"
@@ -18,6 +20,26 @@ Table::Row CellsOf(std::string_view line) {
         line.remove_prefix(std::min(end + 1, line.size()));
     }
     return cells;
+}
+
+using FileTexts = std::map<std::string, std::string>;  // by their paths
+
+FileTexts AssetFileTexts() {
+    FileTexts texts;
+    for (const char* folder : {"assets", "workshop"})
+        if (Files::FolderExists(ContentFolder() + folder))
+            for (const auto& file : std::filesystem::recursive_directory_iterator(ContentFolder() + folder))
+                if (file.path().extension() == ".json")
+                    texts[file.path()] = Files::Read(file.path());
+    return texts;
+}
+
+void PutBack(const FileTexts& before) {
+    for (const auto& [file, text] : AssetFileTexts())
+        if (!before.contains(file))
+            Files::Delete(file);
+        else if (before.at(file) != text)
+            Files::Write(file, before.at(file));
 }
 
 }  // namespace
@@ -48,6 +70,10 @@ Workbench::Desk::~Desk() {
 }
 
 Workbench::Workbench(Call& call) : call_(call), desk_(call) {
+    Load();
+}
+
+void Workbench::Load() {
     Game::LoadContent();
     game_assets_ = Assets::All<Asset>();
     if (const std::string own = ContentFolder() + "workshop"; Files::FolderExists(own))
@@ -92,11 +118,26 @@ void Workbench::KeepChanges(const std::string& folder_for_new) {
         call_.messages << "No file is changed: --write does that\n";
         return;
     }
+    const FileTexts before = AssetFileTexts();
+    try {
+        Write(made, folder_for_new);
+    } catch (const std::exception& failure) {
+        PutBack(before);
+        throw std::runtime_error(Format("{0}\nNo file is changed", failure.what()));
+    }
+    call_.messages << "The files are changed\n";
+}
+
+void Workbench::Write(const std::vector<Asset*>& made, const std::string& folder_for_new) {
     // The writer tries what it can leave out. That this names a text which isn't there is no fault.
     Logged([&] {
         Assets::SaveChanges();  // first: a list of "every Class" would differ once the new ones have their files
         for (Asset* asset : made)
             Assets::Save(*asset, ContentFolder() + "assets/" + folder_for_new);
     });
-    call_.messages << "The files are changed\n";
+    const int complaints = desk_.complaints;
+    Game::End();
+    Load();
+    if (desk_.complaints > complaints)
+        throw std::runtime_error("The game would start with these warnings");
 }

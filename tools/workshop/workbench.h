@@ -41,6 +41,7 @@ public:
     void ShowTables(const std::function<void()>& logging);
     // Tells how the assets differ from their files, and with --write puts that into the files. Those that were made
     // since the loading are kept only if a folder of content/assets/ is named for them.
+    // What is written is loaded anew, so no asset from before is left. If that finds fault, all files are put back.
     void KeepChanges(const std::string& folder_for_new = {});
 
 private:
@@ -57,6 +58,8 @@ private:
         std::optional<std::string> held_back;
     };
 
+    void Load();
+    void Write(const std::vector<Asset*>& made, const std::string& folder_for_new);
     // These lines go nowhere else.
     std::string Logged(const std::function<void()>& logging);
 

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr float kUsualSeedWeight = 1280;
-constexpr size_t kActionsInTable = 4;
 
 bool HasActiveSeed(const FloraRank& rank, WorldData* world) {
     auto* seed = dynamic_cast<ItemSeedRandom*>(rank.random_seed());
@@ -29,21 +28,6 @@ bool IsGoal(float count, const FloraData& flora, const QuestPatternUnit* unit) {
     if (count <= 0)
         Log::Warning(Format("{0} Adding but got a 0 count so continuing for {1}", &flora, unit), unit);
     return count > 0;
-}
-
-bool CanUpdateQuest(const FloraData& kind) {
-    const QuestInfo* quest = kind.research_quest;
-    if (quest && quest->pattern && quest->total_steps() > 0 && quest->quest_step_data.front().template_object)
-        return true;
-    Log::Warning(kind.name() + " Can't update", &kind);
-    return false;
-}
-
-// By the names of the assets where the player would read nothing, or a mystery.
-std::string CellOf(const QuestActionDataRequirement& action) {
-    const QuestActionData& kind = *action.questStepActionData;
-    const RequirementCount& goal = action.requirements.front();
-    return Format("{0} {1} x{2};", kind.translation_data ? kind.td_text() : kind.name(), goal.requirement, goal.count);
 }
 
 }  // namespace
@@ -273,68 +257,6 @@ void QuestPatternUnitWeed::Fields(FieldList& field) {
     QuestPatternUnit::Fields(field);
     field("_flora_rank_curve", _flora_rank_curve);
     field("_fd_any", _fd_any);
-}
-
-// --- Tools
-
-void CatalogueTools::UpdateQuestWithPattern(FloraData& kind, bool randomize_ingredients) {
-    if (!CanUpdateQuest(kind))
-        return;
-    QuestInfo& quest = *kind.research_quest;
-    if (randomize_ingredients)
-        quest.UpdateQuest(quest.pattern->GetRandomValidSteps(kind, kind.line->GetQuestIngredients(),
-                                                             quest.quest_step_data.front().template_object));
-    else
-        quest.pattern->UpdateValidSteps(kind);
-}
-
-void CatalogueTools::UpdateQuestWithPatternAndUnits(FloraData& kind,
-                                                    const std::vector<QuestPatternUnit*>& pattern_units) {
-    if (CanUpdateQuest(kind))
-        kind.research_quest->pattern->UpdateValidStepsWithPatternUnits(kind, pattern_units);
-}
-
-void CatalogueTools::OutputFloraResearchQuest(const FloraDatas& kinds, bool with_pattern) {
-    std::string table = "ResearchQuests\nname;quest\n";
-    for (const FloraData* kind : kinds.Value()) {
-        const QuestInfo* quest = kind->research_quest;
-        if (!quest) {
-            Log::Message(Format("{0} No quest set for {1}", &kinds, kind), kind);
-            continue;
-        }
-        table += kind->name() + "|";
-        if (with_pattern)
-            table += (quest->pattern ? quest->pattern->name() : "No Pattern") + "|";
-        for (const QuestStepData& step : quest->quest_step_data) {
-            auto actions = step.quest_step_action_data_pairs;
-            std::erase_if(actions, [&](const QuestActionDataRequirement& action) {
-                return action.questStepActionData == kinds._qsd_seconds || action.requirements.empty();
-            });
-            for (size_t i = 0; i < kActionsInTable; ++i)
-                table += i < actions.size() ? CellOf(actions[i]) : "-;";
-        }
-        table += "\n";
-    }
-    Log::Message(table, &kinds);
-}
-
-void CatalogueTools::OutputCountPatternsUsed(const FloraDatas& kinds) {
-    OrderedMap<std::string, int> patterns, units;
-    for (const FloraData* kind : kinds.Value()) {
-        const QuestPattern* pattern = kind->research_quest ? kind->research_quest->pattern : nullptr;
-        ++patterns[pattern ? pattern->name() : "No Pattern"];
-        if (pattern)
-            for (const QuestPatternStep& step : pattern->pattern_steps)
-                for (const QuestPatternUnit* unit : step.pattern_units)
-                    ++units[unit->name()];
-    }
-    auto output = [&](std::string table, const OrderedMap<std::string, int>& counts) {
-        for (const auto& [name, count] : counts)
-            table += Format("{0}: {1}\n", name, count);
-        Log::Message(table, &kinds);
-    };
-    output("Patterns Used\n", patterns);
-    output("Patterns Units Used\n", units);
 }
 
 ASSET_CLASS(QuestPattern);

@@ -1,5 +1,6 @@
 // The designer's generator of research quests. A pattern is the shape of such a quest: steps of units, each of which
-// says what kind of action it becomes, what that may count, and how much. The game only plays what it has made.
+// says what kind of action it becomes, what that may count, and how much. The game only plays what it has made,
+// but its quests and lines may name their patterns, so it has to know these classes.
 #pragma once
 
 #include <vector>
@@ -11,7 +12,6 @@
 #include "ui/widgets/ranges.h"
 
 class FloraData;
-class FloraDatas;
 
 using QuestIngredients = std::vector<Requirement*>;
 
@@ -164,16 +164,3 @@ private:
     bool Accepts(const FloraData& flora, const Requirement& ingredient) const override;
     float Adjusted(float goal, const FloraData& flora) const override;
 };
-
-// --- The tools that use them
-
-namespace CatalogueTools {
-
-// With new ingredients from its line, or only with new goals.
-void UpdateQuestWithPattern(FloraData& kind, bool randomize_ingredients);
-void UpdateQuestWithPatternAndUnits(FloraData& kind, const std::vector<QuestPatternUnit*>& pattern_units);
-// Tables, in the log.
-void OutputFloraResearchQuest(const FloraDatas& kinds, bool with_pattern);
-void OutputCountPatternsUsed(const FloraDatas& kinds);
-
-}  // namespace CatalogueTools

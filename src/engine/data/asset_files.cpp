@@ -25,6 +25,11 @@ bool IsNoAsset(std::string_view name) {
     return name.find(' ') != name.npos;
 }
 
+// About an asset that another brings.
+bool SaysOnlyMore(const Value& own) {
+    return !own.HasMember("class") && !own.HasMember("like");
+}
+
 int CountBases(const std::type_info& type) {
     int count = 0;
     if (auto* one = dynamic_cast<const abi::__si_class_type_info*>(&type))
@@ -60,13 +65,14 @@ AssetFiles::AssetFiles(const std::string& folder) : folder_(folder) {
             attempt(entry, [&] { TakeDefaults(entry); });
     std::ranges::stable_sort(defaults_, {}, [](const Defaults& one) { return CountBases(*one.of->type); });
 
-    // One without a class may yet be brought by another, so those wait. Making one can add more.
-    for (bool is_last_turn : {false, true})
-        for (size_t i = 0; i < entries_.size(); ++i)
-            if (Entry& entry = entries_[i];
-                !entry.its_class && !IsNoAsset(entry.name) &&
-                (is_last_turn || !entry.own || entry.own->HasMember("class") || entry.own->HasMember("like")))
-                attempt(entry, [&] { Make(entry); });
+    for (Entry& entry : entries_)
+        if (entry.own && !IsNoAsset(entry.name) && !SaysOnlyMore(*entry.own))
+            in_order_.push_back(&entry);
+    for (size_t i = 0; i < in_order_.size(); ++i)  // making one can add more
+        attempt(*in_order_[i], [&] { Make(*in_order_[i]); });
+    for (Entry& entry : entries_)  // nobody has brought them, and they lack a class
+        if (!entry.its_class && !IsNoAsset(entry.name))
+            attempt(entry, [&] { Make(entry); });
     for (Entry& entry : entries_)
         if (entry.its_class)
             try {
@@ -139,11 +145,10 @@ void AssetFiles::Bring(Entry& bringer, const Value& assets) {
         if (TextOf(name).size() > 200)
             throw AssetError("it brings others without end");
         Entry* entry = Find(TextOf(name));
-        const bool says_only_more = entry && entry->own && entry->brought.IsNull() && !entry->own->HasMember("class") &&
-                                    !entry->own->HasMember("like");
-        if (!says_only_more)
+        if (!entry || !entry->own || !entry->brought.IsNull() || !SaysOnlyMore(*entry->own))
             entry = &Add(std::string(TextOf(name)), bringer.file, nullptr, false);
         entry->brought.CopyFrom(asset, memory_);
+        in_order_.push_back(entry);
     }
 }
 
@@ -215,9 +220,9 @@ void AssetFiles::SpellOutLists(Value& value) {
             continue;
         }
         const Assets::Class& wanted = Assets::ClassCalled(text.substr(kEvery.size()));
-        for (const Entry& entry : entries_)
-            if (entry.its_class && wanted.has(*KindOf(*entry.its_class).specimen))
-                list.PushBack(Value(entry.name.c_str(), memory_), memory_);
+        for (const Entry* entry : in_order_)
+            if (entry->its_class && wanted.has(*KindOf(*entry->its_class).specimen))
+                list.PushBack(Value(entry->name.c_str(), memory_), memory_);
     }
     value = list;
 }

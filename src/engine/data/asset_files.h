@@ -67,6 +67,8 @@ private:
     rapidjson::MemoryPoolAllocator<> memory_;
     std::deque<ParsedJson> files_;
     std::deque<Entry> entries_;
+    // The assets of the files, then those that are brought: whether a file says more about one doesn't move it.
+    std::vector<Entry*> in_order_;
     std::map<std::string, Entry*, std::less<>> by_name_;
     std::vector<Defaults> defaults_;  // those of base classes first
     std::map<const Assets::Class*, Kind> kinds_;

@@ -1,4 +1,5 @@
 // Puts assets back into their files as a person would: only what has changed is touched.
+#include <filesystem>
 #include <functional>
 
 #include "engine/core/format.h"
@@ -51,6 +52,12 @@ std::string WithDollarsKept(std::string text) {
 const Value* MemberOf(const Value& record, const Value& name) {
     const auto found = record.FindMember(name);
     return found == record.MemberEnd() ? nullptr : &found->value;
+}
+
+void WriteNewFile(const std::string& file, const WrittenJson& written) {
+    if (Files::FileExists(file))
+        throw AssetError(Format("There is a file {0} already", file));
+    Files::Write(file, written.Text());
 }
 
 // Down to the smallest parts that differ.
@@ -190,6 +197,15 @@ public:
         }
     }
 
+    // Those that are like it stay what they are, and what else has changed stays unsaved.
+    static void SaveChangesOf(const std::string& folder, Asset& asset) {
+        std::vector<Asset*> assets = Assets::Everything();
+        for (Asset* other : AssetWriter(folder).Changed(assets))
+            if (other != &asset)
+                std::erase(assets, other);
+        SaveChanges(folder, assets);
+    }
+
     bool Has(const Asset& asset) {
         const Entry* entry = files_.Find(asset.name());
         return entry && entry->its_class;
@@ -206,7 +222,7 @@ public:
         for (const Value brief = Own(entry, Now(asset), Reading(entry, &own).text);
              const auto& field : brief.GetObject())
             written.Insert(written.size(), TextOf(field.name), field.value);
-        Files::Write(file, written.Text());
+        WriteNewFile(file, written);
     }
 
 private:
@@ -226,6 +242,11 @@ private:
         const Value* like = own ? MemberOf(*own, Value("like")) : nullptr;
         const Value name(rapidjson::StringRef(model.name().c_str()));
         return like && (like->IsArray() ? std::count(like->Begin(), like->End(), name) > 0 : *like == name);
+    }
+
+    bool IsOfOneAsset(const std::string& file) {
+        return std::ranges::any_of(files_.entries(),
+                                   [&](const Entry& one) { return one.is_alone && one.file == file; });
     }
 
     // The asset that would come of it, written whole.
@@ -278,6 +299,11 @@ private:
         const Entry& entry = *files_.Find(asset.name());
         const std::string now = Now(asset), filed = Filed(asset);
         const Value brief = Own(entry, now, filed);
+        if (!entry.own && IsOfOneAsset(entry.file)) {  // which has no room for another
+            WrittenJson beside("{\n}\n");
+            beside.Insert(0, entry.name, brief);
+            return WriteNewFile(std::filesystem::path(entry.file).replace_filename(entry.name + ".json"), beside);
+        }
         WrittenJson file(Files::Read(entry.file));
         if (entry.own)
             Mender(files_).Mend(
@@ -303,7 +329,7 @@ Asset* AssetChanges::CloneAny(const Asset& original, std::string name) {
 void Assets::Save(Asset& asset, const std::string& folder) {
     for (const std::string& loaded : Folders())
         if (AssetWriter(loaded).Has(asset))
-            return AssetWriter::SaveChanges(loaded, {&asset});
+            return AssetWriter::SaveChangesOf(loaded, asset);
     if (folder.empty())
         throw AssetError(Format("{0} has no file yet: say in which folder it belongs", asset.name()));
     // The defaults are those of the files that it will be read with.

@@ -20,7 +20,7 @@ public:
     std::string_view quoted() const;
 
     size_t size() const { return items_.size(); }
-    WrittenJson& operator[](size_t place) { return items_[place]; }
+    WrittenJson& operator[](size_t place) { return items_.at(place); }
     // In a record. The size when there is none.
     size_t PlaceOf(std::string_view name) const;
 

@@ -1,5 +1,5 @@
 // The designer's tools for the catalogue of plants: they derive the numbers of a kind from those of its line and its
-// rank, and print tables to balance them by. The game never calls them. Assets::SaveChanges keeps what they have done.
+// rank, and print tables to balance them by.
 #pragma once
 
 #include <string>
@@ -12,6 +12,7 @@ class FloraDatas;
 class FloraLine;
 class FloraRankSettings;
 class FloraRankSettingsList;
+class QuestPatternUnit;
 class Requirement;
 class SkinData;
 class SkinManager;
@@ -30,6 +31,9 @@ void UpdateAdjustedIntervals(FloraData& kind);
 void UpdateMergeRecipe(FloraData& kind);
 // Research asks for the plant that its recipe begins with.
 void UpdateResearchToMatchMergeRecipe(FloraData& kind);
+// With new ingredients from its line, or only with new goals.
+void UpdateQuestWithPattern(FloraData& kind, bool randomize_ingredients);
+void UpdateQuestWithPatternAndUnits(FloraData& kind, const std::vector<QuestPatternUnit*>& pattern_units);
 
 // --- All kinds of a list
 
@@ -50,6 +54,8 @@ void CreateMissingModelManager(FloraDatas& kinds, SkinManagers& model_managers,
 void OutputFloraDetails(const FloraDatas& kinds, float seconds);
 void OutputForaSteps(const FloraDatas& kinds);
 void OutputResearchCost(const FloraDatas& kinds);
+void OutputFloraResearchQuest(const FloraDatas& kinds, bool with_pattern);
+void OutputCountPatternsUsed(const FloraDatas& kinds);
 void PrintLongestName(const FloraDatas& kinds);
 
 // --- Ranks

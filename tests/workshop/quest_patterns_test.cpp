@@ -2,6 +2,7 @@
 
 #include "flora/kinds/catalogue.h"
 #include "support/garden_test.h"
+#include "workshop/catalogue_tools.h"
 
 namespace {
 

@@ -1,7 +1,8 @@
-#include "flora/kinds/catalogue_tools.h"
+#include "workshop/catalogue_tools.h"
 
 #include <cmath>
 
+#include "buildings/research/quest_patterns.h"
 #include "engine/core/text.h"
 #include "engine/data/asset_changes.h"
 #include "flora/flora_rules.h"
@@ -12,6 +13,8 @@
 #include "worlds/skins.h"
 
 namespace {
+
+constexpr size_t kActionsInTable = 4;
 
 // Puts what a function makes of each of the line's ranges in place of the kind's own.
 template <class Adjust>
@@ -36,6 +39,21 @@ std::string WithKey(std::string pattern, const std::string& key) {
 void ForEach(FloraDatas& kinds, void (*tool)(FloraData&)) {
     for (FloraData* kind : kinds.Value())
         tool(*kind);
+}
+
+bool CanUpdateQuest(const FloraData& kind) {
+    const QuestInfo* quest = kind.research_quest;
+    if (quest && quest->pattern && quest->total_steps() > 0 && quest->quest_step_data.front().template_object)
+        return true;
+    Log::Warning(kind.name() + " Can't update", &kind);
+    return false;
+}
+
+// By the names of the assets where the player would read nothing, or a mystery.
+std::string CellOf(const QuestActionDataRequirement& action) {
+    const QuestActionData& kind = *action.questStepActionData;
+    const RequirementCount& goal = action.requirements.front();
+    return Format("{0} {1} x{2};", kind.translation_data ? kind.td_text() : kind.name(), goal.requirement, goal.count);
 }
 
 }  // namespace
@@ -179,6 +197,65 @@ void PrintLongestName(const FloraDatas& kinds) {
     };
     print("Longest Name For a Flora ({0}): {1}", &FloraType::GetName);
     print("Longest Mystery Name For a Flora ({0}): {1}", &FloraType::GetNameMystery);
+}
+
+void UpdateQuestWithPattern(FloraData& kind, bool randomize_ingredients) {
+    if (!CanUpdateQuest(kind))
+        return;
+    QuestInfo& quest = *kind.research_quest;
+    if (randomize_ingredients)
+        quest.UpdateQuest(quest.pattern->GetRandomValidSteps(kind, kind.line->GetQuestIngredients(),
+                                                             quest.quest_step_data.front().template_object));
+    else
+        quest.pattern->UpdateValidSteps(kind);
+}
+
+void UpdateQuestWithPatternAndUnits(FloraData& kind, const std::vector<QuestPatternUnit*>& pattern_units) {
+    if (CanUpdateQuest(kind))
+        kind.research_quest->pattern->UpdateValidStepsWithPatternUnits(kind, pattern_units);
+}
+
+void OutputFloraResearchQuest(const FloraDatas& kinds, bool with_pattern) {
+    std::string table = "ResearchQuests\nname;quest\n";
+    for (const FloraData* kind : kinds.Value()) {
+        const QuestInfo* quest = kind->research_quest;
+        if (!quest) {
+            Log::Message(Format("{0} No quest set for {1}", &kinds, kind), kind);
+            continue;
+        }
+        table += kind->name() + "|";
+        if (with_pattern)
+            table += (quest->pattern ? quest->pattern->name() : "No Pattern") + "|";
+        for (const QuestStepData& step : quest->quest_step_data) {
+            auto actions = step.quest_step_action_data_pairs;
+            std::erase_if(actions, [&](const QuestActionDataRequirement& action) {
+                return action.questStepActionData == kinds._qsd_seconds || action.requirements.empty();
+            });
+            for (size_t i = 0; i < kActionsInTable; ++i)
+                table += i < actions.size() ? CellOf(actions[i]) : "-;";
+        }
+        table += "\n";
+    }
+    Log::Message(table, &kinds);
+}
+
+void OutputCountPatternsUsed(const FloraDatas& kinds) {
+    OrderedMap<std::string, int> patterns, units;
+    for (const FloraData* kind : kinds.Value()) {
+        const QuestPattern* pattern = kind->research_quest ? kind->research_quest->pattern : nullptr;
+        ++patterns[pattern ? pattern->name() : "No Pattern"];
+        if (pattern)
+            for (const QuestPatternStep& step : pattern->pattern_steps)
+                for (const QuestPatternUnit* unit : step.pattern_units)
+                    ++units[unit->name()];
+    }
+    auto output = [&](std::string table, const OrderedMap<std::string, int>& counts) {
+        for (const auto& [name, count] : counts)
+            table += Format("{0}: {1}\n", name, count);
+        Log::Message(table, &kinds);
+    };
+    output("Patterns Used\n", patterns);
+    output("Patterns Units Used\n", units);
 }
 
 void UpdateData(FloraRankSettings& settings) {
