@@ -2,6 +2,7 @@
 #include "buildings/builder.h"
 #include "buildings/building_taps.h"
 #include "buildings/panels/storage_panels.h"
+#include "buildings/research/greenhouse.h"
 #include "buildings_test.h"
 #include "economy/panels/upgrade_buttons.h"
 #include "engine/render/material.h"
@@ -16,6 +17,7 @@
 #include "scenes/shared/flora.h"
 #include "scenes/shared/input.h"
 #include "scenes/wiring.h"
+#include "support/saved_gardens.h"
 #include "ui/texts/translations.h"
 #include "workers/collision_manager.h"
 #include "workers/npc_controllers.h"
@@ -323,6 +325,32 @@ TEST_F(BuildingsTest, TheCompostSpendsMoonlightWhileThereIsAny) {
     EXPECT_TRUE(compost.TryToBoost(5));
     EXPECT_EQ(moonlight.Value, 0);
     EXPECT_FALSE(compost.TryToBoost(5));
+}
+
+struct OwnTapHandlersTest : GardenTest {
+    OwnTapHandlersTest() { LaySavedGarden("late"); }
+
+    // Whether a tap on the building comes out on the mode's channel.
+    template <class Handler, class Building>
+    static bool Announces() {
+        auto* channel = Assets::Create<GameEventData>(The<Building>().name() + " tapped");
+        Building* heard = nullptr;
+        SceneObject& own = SceneObject::New("Its own taps");
+        own.SetActive(false);
+        CreateComponent(own, channel, [&](const Payload& tapped) { heard = tapped.As<Building>(); });
+        own.SetActive(true);
+        SceneObject& asleep = SceneObject::New("Handler", &own);
+        asleep.SetActive(false);
+        Put<Handler>(asleep).HandleObjectTapped(The<Building>(), {mode_default, channel});
+        Destroy(&own);
+        return heard == &The<Building>();
+    }
+};
+
+TEST_F(OwnTapHandlersTest, AnnounceAHouseABoardAndAGreenhouse) {
+    EXPECT_TRUE((Announces<HouseInteractionListener, HouseBuildingController>()));
+    EXPECT_TRUE((Announces<DailyQuestBuildingInteractionManager, DailyQuestBuildingController>()));
+    EXPECT_TRUE((Announces<ResearchBuildingInteractionManager, ResearchBuildingController>()));
 }
 
 TEST_F(BuildingsTest, ADialCanHaveATapHandlerAndAPanelOfItsOwn) {

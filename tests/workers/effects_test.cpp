@@ -111,6 +111,8 @@ TEST_F(CharacterEffectsTest, SpeedIsTheBestAndAllThatStackUntilTheyEnd) {
     AddFor(4, haste, 0.2f);
     AddFor(2, haste, 0.4f);
     AddFor(2, mud, 0.5f);
+    AddFor(2, Make<EffectDamageChange>(), 0.25f);
+    EXPECT_FLOAT_EQ(manager->damage.modifier(), 1.25f) << "which is no matter of speed";
     EXPECT_FLOAT_EQ(speed->current_value(), 75);
     RunSeconds(3);
     EXPECT_FLOAT_EQ(speed->current_value(), 130);

@@ -9,7 +9,7 @@
 // Sizes are those of the upper side; lower edges and shadows hang out below.
 //
 // All of it has the colours of the player's style, and gets others when he chooses another one. What is given another
-// colour afterwards keeps that. Texts can be names from ui/texts.h: then they are in the player's language.
+// colour afterwards keeps that. Texts can be names from the sheets: then they are in the player's language.
 #pragma once
 
 #include <string>
