@@ -137,7 +137,7 @@ TEST_F(ResearchTest, RunsOverARestartToTheRevealAndTheMergeThatItAllows) {
     CloseNews();
     EXPECT_EQ(gold->Value, gold_before + 60);
     EXPECT_EQ(Assets::Get<Currency>("talent_tokens")->Value, 1);
-    EXPECT_EQ(Read("Slot 1"), "Start a research");
+    EXPECT_EQ(Read("Slot 1"), "Start research");
     EXPECT_EQ(Flask(0), -1);
     Use("Greenhouse panel/Close");
 
@@ -192,7 +192,7 @@ TEST_F(ResearchTest, ListsByLevelAndNeverStartsUnpaidOrTwice) {
     Use("Greenhouse panel/Upgrade");
     EXPECT_FALSE(Slot(1).unlocked);
     Use("Greenhouse panel/Upgrade");
-    EXPECT_EQ(Read("Slot 2"), "Start a research");
+    EXPECT_EQ(Read("Slot 2"), "Start research");
     EXPECT_FALSE(Slot(2).unlocked);
     lumen->Add(5000, true);
     EXPECT_EQ(Listed(), "daisy_4 spire_3 tulip_3 bell_1");
@@ -205,7 +205,7 @@ TEST_F(ResearchTest, ListsByLevelAndNeverStartsUnpaidOrTwice) {
     flora_planted_string->Raise("Test", "tulip_1");
     Use("Slot 1/Stop");
     Use("Stop research");
-    EXPECT_EQ(Read("Slot 1"), "Start a research");
+    EXPECT_EQ(Read("Slot 1"), "Start research");
     Restart();
     EXPECT_EQ(Slot(0).flora_being_researched, Kind("spire_3")) << "it has moved up";
     Slot(1).ForceStartResearch(Kind("tulip_3"));

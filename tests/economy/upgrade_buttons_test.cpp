@@ -63,7 +63,7 @@ TEST_F(UpgradeButtonsTest, SkillsRiseWithTheLevelUpToWhatTheHouseAllows) {
     IdleAttribute *level = NewAttribute("Level", {3, 3}), *room = NewAttribute("Room", {3, 3}, 5);
     combined->Setup(count_upgrade, level, {room}, false, [] { return ExternalMaxLevel{2, "A larger house first"}; });
     combined->SetActive(true);
-    EXPECT_EQ(Shown("Combined"), "1/3; Room; 5; +1; 20; Upgrade all; 10; Upgrade");
+    EXPECT_EQ(Shown("Combined"), "1/3; Room; 5; +1; 20; Max out; 10; Upgrade");
     EXPECT_EQ(combined->_cost_text->color(), combined->_insufficient_cost_color);
     gold->Add(100);
     Play(1.1);

@@ -94,7 +94,7 @@ TEST_F(PlotsTest, EachOrderCanBeTakenBack) {
     EXPECT_EQ(Soil(), "Explored: 0 plot, 0 seed, 0 waiting, 0 plant, 0 in the bag");
 
     Till();
-    Use("Untill");
+    Use("Fill in");
     Use("Take back");
     Use("Wild seed");
     Use("Take back");
@@ -124,7 +124,7 @@ TEST_F(PlotsTest, EachOrderCanBeTakenBack) {
 
 TEST_F(PlotsTest, AWorkerUntillsAndReplants) {
     Till();
-    Use("Untill");
+    Use("Fill in");
     RunUntil([&] { return TileAt(cell) == "Explored"; });
 
     Till();

@@ -59,7 +59,7 @@ TEST_F(ToolRingTest, OffersWhatSuitsTheCellFromTheHoeToThePlant) {
     Till();
     Give("seed_meadow_2", 2);
     Give("flask", 1);
-    EXPECT_EQ(Offered(), "Wild seed; Untill; Lucky seed II (off); ");
+    EXPECT_EQ(Offered(), "Wild seed; Fill in; Lucky seed II (off); ");
     Tap("Tools/Wild seed");
     EXPECT_EQ(Offered(), "Take back; ");
     RunUntil([&] { return !IsOpen(); });  // Pim has begun
@@ -99,7 +99,7 @@ TEST_F(ToolRingTest, TakingBackReturnsWhatWasSpent) {
 
     Character("pim")->object().SetActive(true);
     Restart();
-    Choose("Untill");
+    Choose("Fill in");
     RunUntil([] { return tilled_plots->value.Count() == 0; });
 }
 
@@ -114,7 +114,7 @@ TEST_F(ToolRingTest, StaysOnItsCellAndLeadsToTheListWhenItIsFull) {
     Till();
     for (const char* plant : {"tulip_1", "daisy_1", "spire_1", "bell_1"})
         Give(std::string("dug_up_") + plant, 1);
-    EXPECT_EQ(Offered(), "Wild seed; Untill; Tulip; Daisy; Spire; Duskbell; ");
+    EXPECT_EQ(Offered(), "Wild seed; Fill in; Tulip; Daisy; Spire; Duskbell; ");
     EXPECT_FALSE(Sees("Tools/More"));
     Drag(Vec2(540, 500), {150, 0});
     Play(1);
@@ -125,7 +125,7 @@ TEST_F(ToolRingTest, StaysOnItsCellAndLeadsToTheListWhenItIsFull) {
     EXPECT_LT(glm::distance(Vec2(Ring().object().position()), cell()), 2);
 
     Give("dug_up_puff_1", 1);
-    EXPECT_EQ(Offered(), "Wild seed; Untill; Tulip; Daisy; Spire; ");
+    EXPECT_EQ(Offered(), "Wild seed; Fill in; Tulip; Daisy; Spire; ");
     Use("Tools/More");
     Use("td_choose_item/Puffclock");
     EXPECT_EQ(Bag().CountOfItemsInSlots(), 4);

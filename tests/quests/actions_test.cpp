@@ -48,7 +48,7 @@ TEST_F(QuestActionsTest, CountTheirOwnDeedsOverARestart) {
         {{"plant_rank", {{"rank_2", 2}}},
          [&] { plant("tulip_2"), plant("tulip_3"), plant("unheard of"); },
          "1/2",
-         "Grow 1/2 Rank 2 of any kind by sowing (",
+         "Grow 1/2 Rank 2 plants by sowing (",
          [&] { plant("daisy_2"); }},
         {{"merge", {{"tulip_2", 2}, {"flora_any", 4}}},
          [] { Merge("tulip_2"), Merge("daisy_2"); },
