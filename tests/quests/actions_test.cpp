@@ -43,7 +43,7 @@ TEST_F(QuestActionsTest, CountTheirOwnDeedsOverARestart) {
         {{"plant", {{"bell_1", 1}, {"puff_1", 1}}},
          [&] { plant("bell_1"), plant("bell_1"), plant("bell_1"), plant("lily_1"); },
          "3/2",
-         "Grow 3/1 Duskbell by sowing\n",
+         "Grow 1/1 Duskbell by sowing\n",
          [&] { plant("puff_1"); }},
         {{"plant_rank", {{"rank_2", 2}}},
          [&] { plant("tulip_2"), plant("tulip_3"), plant("unheard of"); },

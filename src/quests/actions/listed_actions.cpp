@@ -149,7 +149,7 @@ const Sprite* ListedQuestAction<Count>::GetIcon() const {
 
 template <class Count>
 std::string ListedQuestAction<Count>::GetStatus() const {
-    auto line_of = [this](const Count& entry) { return StatusLine(entry, AmountOf(entry)); };
+    auto line_of = [this](const Count& entry) { return StatusLine(entry, std::min(AmountOf(entry), GoalOf(entry))); };
     return _required.size() == 1 ? line_of(_required.front()) : JoinTexts(_required, "\n", line_of);
 }
 
