@@ -3,7 +3,7 @@
 #include "ui/texts/translations.h"
 
 std::string BoostDailyReward::translated_sub_title() const {
-    return _td_subtitle ? _td_subtitle->text + " " + numerical_index : sub_title;
+    return _td_subtitle ? Format(_td_subtitle->text, numerical_index) : sub_title;
 }
 
 void BoostDailyReward::Fields(FieldList& field) {

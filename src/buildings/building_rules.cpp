@@ -2,6 +2,7 @@
 
 #include "buildings/storage.h"
 #include "economy/currency.h"
+#include "texts/rules.h"
 #include "ui/texts/translations.h"
 
 namespace {
@@ -91,14 +92,14 @@ Callback<> ConditionBuildingLevel::SetupListener(Requirement* requirement, float
 
 std::string ConditionBuildingLevel::GetDescription(Requirement* requirement, float count) const {
     auto* building = AsBuilding(requirement);
-    return building ? Format("{0} {1} Lv{2}", action_text(), NameOf(*building), count) : "";
+    return building ? Format(td_rule_level->text, action_text(), NameOf(*building), count) : "";
 }
 
 std::string ConditionBuildingLevel::ProgressText(Requirement* requirement, float count) const {
     auto* building = AsBuilding(requirement);
     if (!building)
         return {};
-    return Format("{0} Lv{1}/{2} {3}", action_text(), BuildingLevel(*building), count, NameOf(*building));
+    return Format(td_rule_level_progress->text, action_text(), BuildingLevel(*building), count, NameOf(*building));
 }
 
 bool ConditionBuildingLevel::Watch(Requirement* requirement, float, ConditionWatch& watch) const {

@@ -34,8 +34,8 @@ struct TimeForm {
 constexpr TimeForm kTimeForms[] = {{338400, "338400"}, {84600, "84600"}, {36000, "36000"},
                                    {3600, "3600"},     {600, "600"},     {-HUGE_VAL, "default"}};
 
-std::string Tenths(TimeSpan duration) {
-    return Format("{0}.{1}s", duration.Seconds(), std::abs(duration.Milliseconds() / 100));
+std::string Tenths(TimeSpan duration, std::string_view unit) {
+    return Format("{0}.{1}{2}", duration.Seconds(), std::abs(duration.Milliseconds() / 100), unit);
 }
 
 }  // namespace
@@ -121,14 +121,15 @@ std::string DisplayNumberConverter::ConvertTimeWithFormat(TimeSpan duration, con
     return Format(format == "600" ? R"({0:mm\:ss})" : R"({0:m\:ss})", duration);
 }
 
-std::string TimeSpanExtensions::GetDisplayTime(TimeSpan duration) {
+std::string TimeSpanExtensions::GetDisplayTime(TimeSpan duration, const Units& units) {
     if (duration.Days())
-        return Format("{0}d {1}h", duration.Days(), std::abs(duration.Hours()));
+        return Format("{0}{1} {2}{3}", duration.Days(), units.days, std::abs(duration.Hours()), units.hours);
     if (duration.Hours())
-        return Format("{0}h {1}m", duration.Hours(), std::abs(duration.Minutes()));
+        return Format("{0}{1} {2}{3}", duration.Hours(), units.hours, std::abs(duration.Minutes()), units.minutes);
     if (duration.Minutes())
-        return Format("{0}m {1}s", duration.Minutes(), std::abs(duration.Seconds()));
-    return duration.Seconds() > 0 ? Format("{0}s", duration.Seconds()) : Tenths(duration);
+        return Format("{0}{1} {2}{3}", duration.Minutes(), units.minutes, std::abs(duration.Seconds()), units.seconds);
+    return duration.Seconds() > 0 ? Format("{0}{1}", duration.Seconds(), units.seconds)
+                                  : Tenths(duration, units.seconds);
 }
 
 std::string TimeSpanExtensions::GetDisplayTimeExact(TimeSpan duration) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/core/date_time.h"
 
@@ -26,8 +27,12 @@ std::string ConvertTimeWithFormat(TimeSpan duration, const std::string& format);
 
 namespace TimeSpanExtensions {
 
+struct Units {
+    std::string_view days = "d", hours = "h", minutes = "m", seconds = "s";
+};
+
 // The two largest units: "1d 5h", "2h 0m", "1m 1s", "9s", and "0.2s" below a second.
-std::string GetDisplayTime(TimeSpan duration);
+std::string GetDisplayTime(TimeSpan duration, const Units& units = {});
 // Three of them: "1d 5h 0m".
 std::string GetDisplayTimeExact(TimeSpan duration);
 

@@ -5,7 +5,6 @@
 #include "engine/render/sprite.h"
 #include "framework/event_channels.h"
 #include "framework/game_events_manager.h"
-#include "framework/number_display.h"
 #include "framework/routines.h"
 #include "gridmap/sections.h"
 #include "inventory/loot.h"
@@ -13,6 +12,7 @@
 #include "persistence/save_containers.h"
 #include "ui/messages/alerts.h"
 #include "ui/panels/panels.h"
+#include "ui/texts/durations.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/fill_bars.h"
 
@@ -142,7 +142,7 @@ void MinigameController::UpdateTimer() {
 
 void MinigameController::ShowTime(bool animate) {
     _timer_bar->SetFill(_time_before_despawn, _despawn_time, animate);
-    _timer_bar_text->SetText(TimeSpanExtensions::GetDisplayTime(TimeSpan::FromSeconds(_time_before_despawn)));
+    _timer_bar_text->SetText(DurationText(TimeSpan::FromSeconds(_time_before_despawn)));
 }
 
 void MinigameController::SetTimerActive(bool active) {

@@ -59,7 +59,7 @@ void SkinData::Fields(FieldList& field) {
 
 void SkinDataGeneric::ShowUnlockedNotification(const SkinData* skin_data) const {
     _show_notification->Raise(name(),
-                              RewardAlertInfo(skin_data->GetName(), _td_discovered->text + "!", skin_data->GetIcon()));
+                              RewardAlertInfo(skin_data->GetName(), _td_discovered->text, skin_data->GetIcon()));
 }
 
 void SkinDataGeneric::NotifySkinUpdatedForRequiement(Requirement* requirement) const {

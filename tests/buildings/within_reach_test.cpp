@@ -59,9 +59,9 @@ TEST_F(BuildingsTest, EachResearchAsksForOneKnownPlantAndForDeedsThatCanBeRepeat
 }
 
 TEST_F(BuildingsTest, NoMainQuestHasATimeLimitOrAsksForWhatCanBeUsedUp) {
-    const std::set<std::string> repeatable = {"action_merge", "action_merge_rank", "action_plant_rank",
-                                              "action_weed",  "action_tend",       "action_catch",
-                                              "action_earn",  "action_spend",      "action_wait"};
+    const std::set<std::string> repeatable = {
+        "action_merge", "action_merge_tulips", "action_merge_rank", "action_plant_rank", "action_weed",
+        "action_tend",  "action_catch",        "action_earn",       "action_spend",      "action_wait"};
     // These look at the garden as it is, whenever that came about.
     const std::set<std::string> credited = {"action_have", "action_have_building", "action_build", "action_discover"};
     const auto story = quest_infos_manager->GetCurrentlyValidQuests(QuestType::Standard);

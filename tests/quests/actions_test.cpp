@@ -58,7 +58,7 @@ TEST_F(QuestActionsTest, CountTheirOwnDeedsOverARestart) {
         {{"merge_rank", {{"rank_3", 2}}},
          [] { Merge("tulip_3"), merge_completed_data->Raise("test", 3); },
          "1/2",
-         "Grow 1/2 Rank 3",
+         "Grow 1/2 Rank 3 plants by merging",
          [] { Merge("daisy_3"); }},
         {{"discover", {{"lily_1", 5}, {"lily_2", 0}}},
          [] { Kind("lily_1")->Discover(true); },

@@ -48,6 +48,7 @@ TEST_F(StoryTest, CountsAlongAndPaysEachQuestOnce) {
     PlantAt(kThere)->ForceMature();
     Play(2);
     Collect();
+    EXPECT_EQ(StepOf("quest_03").action_states->front().status, "Merge two ripe tulips 0/1");
     lumen->Add(100);
     UseCell(kHere);
     Use("Plant/Merge");

@@ -302,9 +302,9 @@ void FloraDatas::Fields(FieldList& field) {
 
 void FloraDataGeneric::ShowDiscoveredNotification(const FloraData* flora_data) {
     const FloraType& species = *flora_data->flora_type;
-    show_notification->Raise(
-        name(), RewardAlertInfo(species.GetName() + " " + td_discovered->text + "!",
-                                td_discovered_details->text + ": " + species.GetName() + "!", species.icon()));
+    show_notification->Raise(name(),
+                             RewardAlertInfo(Format(td_discovered->text, species.GetName()),
+                                             Format(td_discovered_details->text, species.GetName()), species.icon()));
 }
 
 bool FloraDataGeneric::TryToBoost(float value) {

@@ -5,9 +5,9 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/physics/collider.h"
-#include "framework/number_display.h"
 #include "input/outlines.h"
 #include "ui/panels/panels.h"
+#include "ui/texts/durations.h"
 
 void NodeManagementPanel::Started() {
     _canvas_group_controller->OnBeforeHide.Add(this, &NodeManagementPanel::Hide);
@@ -50,8 +50,7 @@ void NodeRemovalPanel::Started() {
 
 void NodeRemovalPanel::Show(NodeController& node_object) {
     Watch(&node_object);
-    _time_text->SetText(
-        TimeSpanExtensions::GetDisplayTime(TimeSpan::FromSeconds(node_object.Node_data->time_to_remove)));
+    _time_text->SetText(DurationText(TimeSpan::FromSeconds(node_object.Node_data->time_to_remove)));
     _offer->SetActive(!node_object.queued_for_removal());
     _paid_note->SetActive(node_object.queued_for_removal());
     _canvas_group_controller->SetActive(true);

@@ -285,9 +285,8 @@ void GridSectionsPanel::UnlockGridSection(GridSection& section) {
 
 void GridSectionsPanel::UpdateAfterUnlock() {
     if (const GridSection* section = std::exchange(_asked_for, nullptr); section && section->unlocked)
-        _show_notification->Raise(
-            name(), RewardAlertInfo(section->translated_name() + " " + _td_discovered->text + "!", "", section->icon,
-                                    {}, false, NotificationStyle::MapDiscovery));
+        _show_notification->Raise(name(), RewardAlertInfo(Format(_td_discovered->text, section->translated_name()), "",
+                                                          section->icon, {}, false, NotificationStyle::MapDiscovery));
     DetermineUnlockableEntry();
     for (GridSectionEntry* entry : _entries)
         entry->UpdateContents();

@@ -75,7 +75,7 @@ void TreasureGoblinInteractionPanel::SetupPanel(TreasureGoblinController& fairy)
 
     const std::string tag = _kind->currency_to_grant->type->sprite_string();
     const bool right_to_left = _td_fairy_discovered->is_right_to_left;
-    _title->SetText(tag + " " + _td_fairy_discovered->text + "!", right_to_left);
+    _title->SetText(tag + " " + _td_fairy_discovered->text, right_to_left);
     _portrait->SetSprite(_kind->icon);
     _description->SetText(TextOr(_kind->text), right_to_left);
     _instructions_text->SetText(TextOr(_kind->instructions), right_to_left);

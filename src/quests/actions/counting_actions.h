@@ -60,9 +60,7 @@ public:
     void FloraPlanted(const std::string& flora_key);
 
 private:
-    std::string StatusLine(const FloraRankCount& entry, double amount) const override {
-        return LineOf(entry, amount, *_td_quests_planting);
-    }
+    std::string StatusLine(const FloraRankCount& entry, double amount) const override;
 };
 
 class MergeFloraRankQuestAction : public FloraRankQuestAction {

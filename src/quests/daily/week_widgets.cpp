@@ -11,6 +11,7 @@
 #include "quests/panels/quest_widgets.h"
 #include "services/server_time.h"
 #include "ui/messages/alerts.h"
+#include "ui/texts/durations.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/fill_bars.h"
@@ -24,7 +25,7 @@ Tween EveryMinute(Callback<> tick) {
 }
 
 std::string TimeUntil(DateTime moment, const ServerTime& server_time) {
-    return TimeSpanExtensions::GetDisplayTime(std::max(moment - server_time.Value(), TimeSpan::FromSeconds(1)));
+    return DurationText(std::max(moment - server_time.Value(), TimeSpan::FromSeconds(1)));
 }
 
 // --- A day
