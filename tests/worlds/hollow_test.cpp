@@ -25,7 +25,7 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     show_world_selection_panel->Raise("test");
     CloseNews();
     Play(0.5);
-    EXPECT_TRUE(Says("world_2", "Fields: 8\nPlant families: 2\nUnlocked: No"));
+    EXPECT_TRUE(Says("world_2", "Fields: 8\nPlant lines: 2\nUnlocked: No"));
     EXPECT_EQ(Read("world_2/Terms"), Hollow().unlock_condition.GetDescription());
     EXPECT_NE(WhyNot("world_2/Go"), "");
     EXPECT_FALSE(Sees("world_1/Go") || Sees("world_1/Restart") || Sees("Time left"));
