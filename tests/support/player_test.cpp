@@ -15,6 +15,7 @@
 namespace {
 
 constexpr float kLeastAlpha = 0.05f;  // less can't be seen
+constexpr float kTolerance = 2;       // by which a text may overrun its place
 constexpr float kSight = 1000;
 constexpr int kDragFrames = 15;
 constexpr float kPinchDistance = 100;  // of each finger from the middle, in pixels
@@ -65,25 +66,31 @@ Vec2 PixelOf(SceneObject& object) {
     return point.z < 0 ? Vec2(-1) : Vec2(point);
 }
 
+float AlphaOf(const SceneObject& object) {
+    float alpha = 1;
+    for (const SceneObject* step = &object; step; step = step->parent())
+        if (Rectangle* rectangle = Rectangle::Of(*step))
+            if (auto* group = rectangle->Find<CanvasGroup>())
+                alpha *= group->alpha();
+    return alpha;
+}
+
 // Why it doesn't show at this pixel.
 std::string WhyHidden(SceneObject& object, Vec2 pixel) {
     if (!object.awake())
         return "is asleep";
     if (!Rect{Vec2(0), Vec2(Window::Size())}.Contains(pixel))
         return "lies outside the screen";
-    float alpha = 1;
     for (SceneObject* step = &object; step; step = step->parent()) {
         auto* rectangle = step->Get<Rectangle>();
         if (!rectangle)
             continue;
-        if (auto* group = rectangle->Find<CanvasGroup>())
-            alpha *= group->alpha();
         if (rectangle->IsSwitchedOff())
             return "is on a canvas that is switched off";
         if (rectangle->Find<Mask>() && !rectangle->Contains(rectangle->FromPointer(pixel)))
             return "is cut off by \"" + step->name() + "\"";
     }
-    return alpha < kLeastAlpha ? "has faded out" : "";
+    return AlphaOf(object) < kLeastAlpha ? "has faded out" : "";
 }
 
 std::string WhyOutOfReach(SceneObject& object, Vec2 pixel) {
@@ -223,39 +230,42 @@ std::string PlayerTest::Read(const Target& target) {
     return texts;
 }
 
-std::string PlayerTest::Unreadable(const Target& target) {
-    constexpr float kTolerance = 2, kLeastScale = 0.75f;
-    struct Text {
-        std::string text;
-        Rect pixels;
-        Mask* list;  // in which it lies
-    };
-    std::vector<Text> read;
-    std::string wrong;
-    auto note = [&](const std::string& what) { wrong += (wrong.empty() ? "" : "; ") + what; };
+std::vector<PlayerTest::Writing> PlayerTest::WritingIn(const Target& target) {
+    std::vector<Writing> all;
     for (Label* label : Find(target).GetAllBelow<Label>()) {
-        const std::string text = TextOf(label->object());
-        if (text.empty() || WhyHidden(label->object(), PixelOf(label->object())) == "has faded out")
+        std::string text = TextOf(label->object());
+        if (text.empty() || !label->enabled() || AlphaOf(label->object()) < kLeastAlpha)
             continue;
         const Rect place = label->rectangle().rect();
         const Vec2 room = place.Size(), size = label->ContentSize(room.x);
-        const Vec2 in_one_line = RichText(label->text(), {label->font_size(), label->font()}).Size();
-        if (size.x > room.x + kTolerance || size.y > room.y + kTolerance)
-            note("\"" + text + "\" doesn't fit");
-        else if (size.y == in_one_line.y && room.x < in_one_line.x * kLeastScale)
-            note("\"" + text + "\" is tiny");
         auto* canvas = label->object().GetAbove<ScreenCanvas>();
         const bool is_mirrored = canvas && canvas->mirrored();
         const bool from_right = label->right_to_left() && !is_mirrored;
         const Vec2 align(from_right ? 1 - label->align().x : label->align().x, label->align().y);
         const Vec2 corner = place.min + (room - size) * align;
         const Vec2 a = label->rectangle().ToPointer(corner), b = label->rectangle().ToPointer(corner + size);
-        const Rect pixels{glm::min(a, b) + kTolerance, glm::max(a, b) - kTolerance};
-        Mask* list = label->object().GetAbove<Mask>();
-        for (const Text& other : read)
-            if (other.list == list && !pixels.Overlap(other.pixels).IsEmpty())
+        all.push_back({label, std::move(text), {glm::min(a, b) + kTolerance, glm::max(a, b) - kTolerance}});
+    }
+    return all;
+}
+
+std::string PlayerTest::Unreadable(const Target& target) {
+    constexpr float kLeastScale = 0.75f;
+    std::string wrong;
+    auto note = [&](const std::string& what) { wrong += (wrong.empty() ? "" : "; ") + what; };
+    auto list_of = [](const Label* label) { return label->object().GetAbove<Mask>(); };
+    const std::vector<Writing> all = WritingIn(target);
+    for (size_t i = 0; i < all.size(); ++i) {
+        const auto& [label, text, pixels] = all[i];
+        const Vec2 room = label->rectangle().size(), size = label->ContentSize(room.x);
+        const Vec2 in_one_line = RichText(label->text(), {label->font_size(), label->font()}).Size();
+        if (size.x > room.x + kTolerance || size.y > room.y + kTolerance)
+            note("\"" + text + "\" doesn't fit");
+        else if (size.y == in_one_line.y && room.x < in_one_line.x * kLeastScale)
+            note("\"" + text + "\" is tiny");
+        for (const Writing& other : std::span(all).first(i))
+            if (!pixels.Overlap(other.pixels).IsEmpty() && list_of(other.label) == list_of(label))
                 note("\"" + text + "\" lies over \"" + other.text + "\"");
-        read.push_back({text, pixels, list});
     }
     return wrong;
 }

@@ -23,6 +23,8 @@
 #include "engine/scene/scene_object.h"
 #include "support/engine_test.h"
 
+class Label;
+
 class PlayerTest : public EngineTest {
 protected:
     // Where a finger goes: to the middle of an object, or to a pixel. An object is called by its name or by its text.
@@ -80,6 +82,13 @@ protected:
     // The texts in it that don't fit their place, have got tiny to fit, or lie over one another, also in the parts of
     // a list that are out of view. Nothing when all can be read.
     std::string Unreadable(const Target& target);
+    // Those same texts, without their tags, and where their letters are.
+    struct Writing {
+        Label* label;
+        std::string text;
+        Rect pixels;
+    };
+    std::vector<Writing> WritingIn(const Target& target);
     // What a finger at this pixel would meet, on the interface or in the world; none when there is nothing.
     SceneObject* Under(Vec2 pixel);
     // The screen as the renderer draws it. Save it to look at it.
