@@ -65,11 +65,7 @@ void Sight::Update(const Visuals& visuals, const View& view, const Mat4& to_clip
 
     if (looks_elsewhere || sprite_changes_ != visuals.sprites.changes()) {
         sprite_changes_ = visuals.sprites.changes();
-        sprites.Clear();
-        visuals.sprites.ForEachIn(frustum, layers, [&](const PlacedSprite& placed, const Ball&) {
-            sprites.place = glm::scale(placed.place, Vec3(1 / kSpriteUnits));
-            sprites.Add(Rect::Around({0, 0}, placed.size * kSpriteUnits), *placed.sprite, placed.color);
-        });
+        GatherSprites(visuals, frustum, layers, view);
     }
     glows.clear();
     particles.clear();
@@ -113,6 +109,21 @@ void Sight::GatherSeeThrough(const Visuals& visuals, const Frustum& frustum, Lay
     std::sort(found_.begin(), found_.end(), [](const Found& a, const Found& b) { return a.depth > b.depth; });
     for (const Found& found : found_)
         see_through.Add(*found.mesh, found.model->rows, *found.model->material);
+}
+
+// The farthest first, or a sign's ground could cover what is on it.
+void Sight::GatherSprites(const Visuals& visuals, const Frustum& frustum, LayerSet layers, const View& view) {
+    const Vec3 forward = view.rotation * Vec3(0, 0, 1);
+    found_sprites_.clear();
+    visuals.sprites.ForEachIn(frustum, layers, [&](const PlacedSprite& placed, const Ball& ball) {
+        found_sprites_.emplace_back(glm::dot(view.position - ball.center, forward), &placed);
+    });
+    std::ranges::sort(found_sprites_);
+    sprites.Clear();
+    for (const auto& [nearness, placed] : found_sprites_) {
+        sprites.place = glm::scale(placed->place, Vec3(1 / kSpriteUnits));
+        sprites.Add(Rect::Around({0, 0}, placed->size * kSpriteUnits), *placed->sprite, placed->color);
+    }
 }
 
 void Sight::SeeThrough::Clear() {

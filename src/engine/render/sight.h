@@ -57,9 +57,11 @@ private:
 
     void GatherSolid(Group& group, const Frustum& frustum, LayerSet layers);
     void GatherSeeThrough(const Visuals& visuals, const Frustum& frustum, LayerSet layers, const View& view);
+    void GatherSprites(const Visuals& visuals, const Frustum& frustum, LayerSet layers, const View& view);
 
     Mat4 to_clip_{0};
     LayerSet layers_;
     uint32_t sprite_changes_ = 0;
     std::vector<Found> found_;
+    std::vector<std::pair<float, const PlacedSprite*>> found_sprites_;
 };
