@@ -252,6 +252,7 @@ void WildFloraInteractionPanel::UpdateContents() {
     say(_production_range_text, Showing::Yield(kind));
     say(_production_frequency_text, Showing::Seconds(kind));
     Showing::Only(_flora_data_section, !is_weed);
+    Showing::Only(_unknown_hint, is_unknown);
 
     const MergeRecipe* recipe = kind.recipe_to_create;
     for (size_t i = 0; i < _recipe_icons.size(); ++i) {

@@ -134,6 +134,7 @@ public:
     Ref<Image> _icon;
     Ref<Label> _name_text, _description_text;
     Ref<SceneObject> _seed_panel, _flora_data_section, _flora_recipe_section;
+    Ref<SceneObject> _unknown_hint;  // what all the question marks mean
     std::vector<Ref<Image>> _recipe_icons;
     Ref<Button> _button;
     Ref<Label> _button_text, _button_cost_text;

@@ -15,7 +15,7 @@ QuestInfo* QuestOf(Requirement* requirement) {
 }  // namespace
 
 std::string RequirementQuest::GetName() const {
-    return Format("{0} ({1})", quest_info->td_display_name(), EnumName(quest_info->type));
+    return quest_info->td_display_name();
 }
 
 void RequirementQuest::Fields(FieldList& field) {

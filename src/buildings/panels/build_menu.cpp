@@ -24,6 +24,7 @@ void BuildingBuildPanel::Setup(BuildingData* building_data, Callback<> on_click)
     _on_click = std::move(on_click);
     _icon->SetSprite(building_data->GetIcon());
     _name->SetText(building_data->GetName());
+    _locked_name->SetText(building_data->GetName());
     _description->SetText(building_data->GetDescription());
     _building_info_button->Setup(building_data);
     SetupCostPairings();
@@ -81,6 +82,8 @@ void BuildingBuildPanel::UpdateButtonStatus() {
     UpdateCostPairings();
     _button_text->SetText(_is_building_free ? _td_free->text : is_on_sale ? _td_build->text : "--");
     _cost_currency_panel->SetActive(is_on_sale && !_is_building_free);
+    _all_built->SetActive(!is_on_sale && !_is_building_free);
+    _button->object().SetActive(is_on_sale || _is_building_free);
     const int most = _building_data->MaxLevel();
     _count->SetText(Format("{0} | {1}/{2}", placed, bought, most));
     _tally->SetText(most > 1 ? Format("{0}/{1}", placed, most) : "");

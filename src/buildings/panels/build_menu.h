@@ -24,6 +24,8 @@ public:
     Ref<Button> _building_management_button;  // opens the panel of one that stands
     Ref<Image> _locked_overlay;
     Ref<SceneObject> _terms;  // texts and button, which make way for it
+    Ref<Label> _locked_name;
+    Ref<SceneObject> _all_built;  // in the button's place, when there is nothing left to buy or to place
     Ref<BuildingGameEventDataButton> _building_info_button;
     GameEventData* _build_building = nullptr;
     GameEventString* _building_purchased_analytics = nullptr;
@@ -31,9 +33,9 @@ public:
     TranslationData* _td_build = nullptr;
     TranslationData* _td_free = nullptr;
     NEEDS(_icon, _name, _description, _count, _tally, _button_text, _locked_overlay_text, _cost_currency_panel,
-          _currency_cost_pairing_uis, _button, _building_management_button, _locked_overlay, _terms,
-          _building_info_button, _build_building, _building_purchased_analytics, _curr_buildable_objects, _td_build,
-          _td_free);
+          _currency_cost_pairing_uis, _button, _building_management_button, _locked_overlay, _terms, _locked_name,
+          _all_built, _building_info_button, _build_building, _building_purchased_analytics, _curr_buildable_objects,
+          _td_build, _td_free);
 
     void Setup(BuildingData* building_data, Callback<> on_click);
     // While it is, it looks four times a second whether the money has come.

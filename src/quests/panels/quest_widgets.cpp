@@ -91,7 +91,7 @@ void ShowQuestRewards(const QuestInfo& quest, const std::vector<Ref<FloraLabelWi
         labels[i]->object().SetActive(i < rewards.size());
         if (i < rewards.size()) {
             labels[i]->SetBlackout(quest.type == QuestType::Research);
-            labels[i]->Set(rewards[i].icon, rewards[i].label, {});
+            labels[i]->Set(rewards[i].icon, rewards[i].label.empty() ? "1" : rewards[i].label, {});
         }
     }
 }

@@ -279,7 +279,7 @@ void AddSettings(Garden& garden) {
     Pieces::Switch(rows, td_phone_sleep, player_phone_sleep_enabled, false, "icon_phone");
     opens(Pieces::Link(rows, td_saves, "", "icon_save"), AddSaves(hud));
     AddAccount(hud, rows, panel.controller);
-    opens(Pieces::Link(rows, td_privacy, "", "icon_phone"), AddPrivacyDialog(hud, garden.Find<ConsentPanelManager>()));
+    opens(Pieces::Link(rows, td_privacy, "", "icon_locked"), AddPrivacyDialog(hud, garden.Find<ConsentPanelManager>()));
     AddReset(hud, Pieces::Link(rows, td_start_anew, "", "icon_anew"));
 
     Rectangle& links = rows.New("Links").SetHeight(128).AsRow(24, {0, 0, 0, 8});

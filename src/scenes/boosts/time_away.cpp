@@ -80,6 +80,8 @@ Label& AddButtons(Panel& panel, const Screen& screen) {
     // A stray tap beside it must not take the reward away.
     screen.controller.object().FindBelow("Scrim")->Get<Button>()->SetInteractable(false);
     BasicButton& boosted = Pieces::TwoLines(screen.card.New("Boosted").SetHeight(136));
+    Look::Icon(boosted._button->rectangle().New("Rim"), "field_line",
+               Look::kAmber);  // or it looks like one of the rows
     panel._confirm_boosted = boosted._button;
     panel._boost_gem_cost_text = boosted._text_sub;
     panel._confirm = Look::Button(screen.card.New("Collect").SetHeight(120), td_away_collect);

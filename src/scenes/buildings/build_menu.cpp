@@ -59,9 +59,18 @@ const Template kOffer("Offer", [](SceneObject& object) {
     row._count = AddUnseenLabel(side);
     row._tally = Look::DimText(side.New("Count").AlongTop(56, {0, 8}), "", Look::kSmall, Spot::kCenter);
     AddBuyButton(row, side.New("Buy").AlongBottom(132, {0, 30}));
+    Rectangle& built = side.New("All built").At(Spot::kCenter, {72, 72}, {0, -8});
+    Look::Icon(built, "round", Look::kGreen);
+    Look::Icon(built.New("Tick").Fill(16), "tick");
+    row._all_built = built.object();
 
     Rectangle& cover = place.New("Locked");
     row._locked_overlay_text = Look::LockedCover(cover, "");
+    row._locked_overlay_text->rectangle().Fill({330, 96, 22, 10});
+    row._locked_overlay_text->SetFontSize(Look::kSmall);
+    row._locked_overlay_text->SetAlign(Spot::kTopLeft);
+    row._locked_name = Look::Text(cover.New("Locked name").AlongTop(58, {330, 40, 22, 0}), "", Look::kName);
+    cover.object().FindBelow("Icon")->Get<Rectangle>()->At(Spot::kLeft, {64, 64}, {236, 0});
     row._locked_overlay = cover.object().Get<Image>();
     cover.Add<Button>();  // or the tap would go on to the row
 });
@@ -132,6 +141,7 @@ void AddBuildMenu(Garden& garden) {
 
     auto& dot = tabs.field->object().Add<BuilderPanelNotificationDot>();
     dot._canvas_group_controller = Pieces::Dot(*tabs.field)._canvas_group_controller;
+    Rectangle::Of(dot._canvas_group_controller->object())->At(Spot::kTopRight, {44, 44}, {24, 8});  // at the icon
     dot._execution_state = es_buildings;
     for (BuildingContentPanel* tab : menu._building_content_panels)
         dot._buildings.push_back(tab->_building_datas);

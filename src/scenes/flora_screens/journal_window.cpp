@@ -198,7 +198,7 @@ FloraJournalPanel& AddJournalTab(Rectangle& tab, CanvasGroupController& window) 
 
 // Says what is outlined in the garden, until the player has seen enough.
 void AddHighlightSign(Hud& hud) {
-    Rectangle& card = Look::Card(hud.around_garden().New("Outlined").At(Spot::kTop, {0, 152}, {0, 84}));
+    Rectangle& card = Look::Card(hud.around_garden().New("Outlined").At(Spot::kBottom, {0, 152}, {0, 40}));
     card.FitWidth().AsRow(24, {28, 0, 24, 0});
     auto& sign = Put<TileGridHighlightStatusPanel>(card.object());
     sign._canvas_group_controller = Pieces::Panel(card);

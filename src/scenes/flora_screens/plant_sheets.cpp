@@ -147,6 +147,8 @@ void AddWild(Hud& hud) {
     panel._button_currency_icon = price.object().FindBelow("Icon")->Get<Image>();
     panel._button_cost_section = Pieces::Panel(price);
     panel._button_cost_section->_can_block_raycasts = false;
+    panel._unknown_hint =
+        Look::DimText(sheet.card.New("Hint").FitHeight(), td_wild_hint, Look::kSmall, Spot::kCenter).object();
     When(wild_flora_tapped, panel, &WildFloraInteractionPanel::ShowPanel);
 }
 

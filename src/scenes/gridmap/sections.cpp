@@ -3,6 +3,7 @@
 
 #include "economy/currency.h"
 #include "engine/canvas/layout.h"
+#include "engine/canvas/scroll_view.h"
 #include "engine/physics/collider.h"
 #include "engine/render/mesh_renderer.h"
 #include "framework/number_display.h"
@@ -154,6 +155,16 @@ void AddList(Hud& hud) {
     list._td_discovered = td_land_discovered;
     list._color = list._loading_color = Look::kAmber;
     list._active_color = Look::kGreen;
+
+    // Far down the list, the next section would be out of sight.
+    auto& view = *tab.list.rows.object().GetAbove<ScrollView>();
+    tabs.controller.OnAfterShow.Add(&view, [&view] {
+        constexpr int kInSight = 4;
+        const int passed = grid_sections->count_unlocked() - kInSight;
+        if (passed > 0)
+            view.SetVerticalPosition(
+                std::max(0.f, 1 - float(passed) / float(int(grid_sections->Value().size()) - kInSight - 2)));
+    });
 
     Rectangle& progress = tab.list.rows.New("Progress").SetHeight(104);
     list._currency_icon = Look::Icon(progress.New("Icon").At(Spot::kLeft, {80, 80}, {20, 0}), "icon_lumen");

@@ -244,7 +244,9 @@ Rectangle& Look::Card(Rectangle& place) {
 }
 
 Rectangle& Look::Modal(Rectangle& place) {
-    return Ground(place, "modal");
+    const Ink at_night{Color{0, 0, 0, 0}, Color{1, 1, 1, 0.16f}};  // or it would melt into the panel below it
+    Icon(Ground(place, "modal").New("Line around").StandFree(), "modal_line", at_night);
+    return place;
 }
 
 Rectangle& Look::Row(Rectangle& place) {
@@ -434,8 +436,8 @@ Button& Look::Tab(Rectangle& place, const Words& text, std::string_view icon) {
     auto& tab = place.Add<::Button>();
     Dress(tab, "tab", {.selected = Find("tab_open")});
     Rectangle& face = place.New("Face");
-    Rectangle& content = face.New("Content").Fill({0, 0, 0, kTabFoot}).AsRow(14, 0, Spot::kCenter);
-    Icon(content.New("Icon").SetSize({60, 60}), icon);
+    Rectangle& content = face.New("Content").Fill({0, 0, 0, kTabFoot}).AsRow(10, {14, 0}, Spot::kCenter);
+    Icon(content.New("Icon").SetSize({52, 52}), icon);
     Label& label = Write(content.New("Text").Fit(), text, kBody, Spot::kLeft);
     label.SetOneLine(true);
     Paint(label, tab, [&tab] { return tab.selected() ? kText : kDimText; });

@@ -47,8 +47,10 @@ inline constexpr Ink kCream{&StyleType::image_color}, kSand{&StyleType::inside_i
 inline constexpr Ink kEdge{&StyleType::inside_image_color, Color::Hex(0xEEE3D2), {1.4f, 1.45f, 1.35f}};
 inline constexpr Ink kUnknown{Color::Hex(0x3B2A47), Color::Hex(0x8A76A0)};
 
-// Those that stay. Plum is for texts on what is light in every style, and for the edges of white ones.
-inline constexpr Ink kPlum{Color::Hex(0x4A3654)}, kCard{Color::Hex(0xFFF7E8)}, kWhite;
+// Those that stay. Plum is for texts on what is light in every style, and for the edges of white ones. It is a
+// shade off the light styles' text colour, or a text that is given it would count as unchanged, and turn light at
+// night.
+inline constexpr Ink kPlum{Color::Hex(0x4A3655)}, kCard{Color::Hex(0xFFF7E8)}, kWhite;
 inline constexpr Color kAmber = Color::Hex(0xFFBE46), kGreen = Color::Hex(0x7DB45C), kRed = Color::Hex(0xD85F4B);
 inline constexpr Color kRose = Color::Hex(0xFAC9CE), kStraw = Color::Hex(0xFBE3AB), kLilac = Color::Hex(0xD5D0F5);
 inline constexpr Color kPaleRose = Color::Hex(0xF8DCD9), kPaleLilac = Color::Hex(0xE4DCF3), kSky = Color::Hex(0xCFEAF3);

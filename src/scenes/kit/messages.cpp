@@ -39,8 +39,10 @@ const Template kFullNews("Full news", [](SceneObject& object) {
     Rectangle& header = column.New("Header").SetHeight(110).AsColumn();
     view._header_section = header.object();
     view._header_section_vertical_layout_group = header.object().Get<Layout>();
-    view._title_text = Look::Text(header.New("Title").SetHeight(100), "", 76, Spot::kCenter);
+    view._title_text = Look::Text(header.New("Title").SetSize({1000, 100}), "", 76, Spot::kCenter);
     view._title_text->SetColor(Color());
+    view._title_text->SetEdge(Look::kPlum);
+    view._title_text->SetOneLine(true);
     AddIcon(view, column.New("Icon").SetSize({400, 400}), 720);
     Rectangle& card = Look::Card(column.New("Text").SetSize({690, 190}));
     view._text_section = card.object();
@@ -55,7 +57,7 @@ const Template kShortNews("Short news", [](SceneObject& object) {
     auto& view = object.Add<RewardAlertNotificationShort>();
     Rectangle& place = object.Add<Canvas>().rectangle().AlongTop(136, {0, 600, 0, 0});  // below the alert panel
     view._style = NotificationStyle::Short;
-    view._width = 640;
+    view._width = 760;
     view._dismiss_after_x_seconds = 2;
     view._canvas_group_controller = Pieces::Panel(place);
     view._confirm_button = place.Add<Button>();
@@ -66,7 +68,7 @@ const Template kShortNews("Short news", [](SceneObject& object) {
     view._icon_section = icon.object();
     Rectangle& texts = card.New("Text");
     view._text_section = texts.object();
-    view._description_text = Look::Text(texts.New("Description").Fill({28, 0, 0, 0}), "", Look::kBody);
+    view._description_text = Look::Text(texts.New("Description").Fill({28, 0, 0, 0}), "", Look::kSmall);
 });
 
 // Behind a part of the modal window; add it first.
@@ -77,13 +79,13 @@ SceneObject& AddBackground(Rectangle& part, const Margins& margins, const Look::
 }  // namespace
 
 AlertController& Messages::AddAlerts(Rectangle& screen) {
-    Rectangle& place = screen.New("Alert").At(Spot::kCenter, {900, 140}, {0, 200}).Fit();
+    Rectangle& place = screen.New("Alert").At(Spot::kCenter, {900, 140}, {0, 380}).Fit().AsRow(0, {40, 20});
+    Look::Icon(place, "tooltip", Color(Look::kPlum).WithAlpha(0.88f));
     auto& alert = place.Add<AlertController>();
     alert._canvas_group_controller = Pieces::Panel(place);
     alert._canvas_group_controller->_can_block_raycasts = false;
-    alert._content = Look::Text(place.New("Text").Fit(), "", Look::kTitle, Spot::kCenter);
+    alert._content = Look::Text(place.New("Text").Fit(), "", Look::kName, Spot::kCenter);
     alert._content->SetColor(Color());
-    alert._content->SetEdge(Look::kPlum);
     alert._layout_element = alert._content->rectangle().Add<WidthLimit>();
     alert._layout_element->SetWidth(900);
     alert._character_wrap_limit = 30;
@@ -106,6 +108,7 @@ RewardAlertPanel& Messages::AddRewards(Rectangle& screen) {
     panel._canvas_group_controller = Pieces::Panel(scrim);
     panel._canvas_group_controller->_can_block_raycasts = false;
     Look::Scrim(scrim);
+    Look::Scrim(scrim.New("Deeper"));  // the title must stand out against an open panel's texts too
     auto views_of = [&](NotificationStyle style, const Template& view) {
         auto& pool = place.Add<ObjectPoolerUI>();
         pool.Setup(&view, &place.object());
@@ -123,7 +126,7 @@ ModalWindowPanel& Messages::AddModalWindow(Rectangle& screen) {
     auto& window = place.Add<ModalWindowPanel>();
     window._canvas_group_controller = Pieces::Panel(place);
     Look::Scrim(place.New("Scrim"));
-    Rectangle& card = place.New("Card").At(Spot::kCenter, {900, 560}).AsColumn(36, {56, 64, 56, 56}).FitHeight();
+    Rectangle& card = place.New("Card").At(Spot::kCenter, {900, 560}).AsColumn(36, {56, 84, 56, 56}).FitHeight();
     Look::Modal(card);
 
     Rectangle& header = card.New("Header").SetHeight(80).AsRow(20, 0, Spot::kCenter);

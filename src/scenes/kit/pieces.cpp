@@ -102,7 +102,7 @@ BasicButton& Pieces::TwoLines(Rectangle& place) {
     button._button = Look::Button(place, "", Look::kSecond);
     button._image_background = button._button;
     button._regular_sprite = button._button->sprite();
-    button._highlight_sprite = Sprites::Find("button");
+    button._highlight_sprite = Sprites::Find("button_done");
     Rectangle& face = *place.object().FindBelow("Face")->Get<Rectangle>();
     Destroy(face.object().FindBelow("Text"));
     face.AsColumn(0, {20, 8}, Spot::kCenter);

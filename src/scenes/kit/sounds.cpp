@@ -4,6 +4,7 @@
 #include "audio/audio_source_manager.h"
 #include "audio/background_music.h"
 #include "audio/volume_slider.h"
+#include "engine/canvas/canvas.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/template.h"
 #include "framework/dropdown_menu_game_event.h"
@@ -40,9 +41,10 @@ VolumeSlider& GameSounds::AddVolume(Rectangle& place, const SoundType& type) {
     Slider& slider = Look::Slider(place.New("Slider").Fill({40, 0, 180, 0}));
     slider.SetWhole(true);
     volume._slider = slider;
-    auto& light = slider.object().FindBelow("Knob")->Get<Rectangle>()->New("Light").At(Spot::kCenter, {24, 24});
+    auto& light = slider.object().FindBelow("Knob")->Get<Rectangle>()->New("Light").At(Spot::kCenter, {32, 32});
+    light.Add<CanvasGroup>().SetAlpha(0.6f);  // its green and red are the purest there are
     volume._slider_handle = light.Add<Image>();
-    volume._slider_handle->SetSprite(Sprites::Find("round"));
+    volume._slider_handle->SetSprite(Sprites::Find("volume_light"));
     volume._value_text = Look::Text(place.New("Value").AlongRight(120), "", Look::kBody, Spot::kRight);
     return volume;
 }

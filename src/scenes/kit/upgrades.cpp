@@ -57,6 +57,11 @@ Upgrades::PriceButton Upgrades::WordAndPrice(Rectangle& place, const Look::Words
         above.SetColor(Look::kPlum);
         button.on_look_change.Wire(&above, [&] { above.SetColor(button.interactable() ? Look::kPlum : Look::kText); });
     }
+    if (kind == Look::kMain) {  // on amber, the sparkle of lumen can't be seen
+        Rectangle& place = price.rectangle().parent()->New("Ground").At(Spot::kBottom, {300, 60}, {0, 15});
+        place.object().SetSiblingIndex(0);
+        Look::Icon(place, "round", Look::kCard);
+    }
     return {button, price};
 }
 
@@ -125,7 +130,7 @@ CombinedIdleButton& Upgrades::Combined(Rectangle& place, int rows) {
     auto [one, price] = WordAndPrice(buttons.New("Upgrade"), td_level_up, Look::kMain);
     combined._button = one;
     combined._cost_text = price;
-    combined._insufficient_cost_color = Look::kRedText;
+    combined._insufficient_cost_color = Look::kRedText.on_light;
     combined._overlay = Cover(buttons.New("Held back").StandFree().Fill({0, 0, 0, -8}), combined._overlay_text);
     return combined;
 }

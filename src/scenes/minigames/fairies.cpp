@@ -140,7 +140,7 @@ void AddButtons(TreasureGoblinInteractionPanel& panel, Rectangle& card) {
     panel._collect_bonus_button = boosted._button;
     panel._collect_bonus_amount = boosted._text_main;
     panel._collect_bonus_cost = boosted._text_sub;
-    panel._collect_button = Look::Button(buttons.New("Collect"), "");
+    panel._collect_button = Look::Button(buttons.New("Collect"), "", Look::kDone);
     panel._collect_button_amount = Look::LabelOf(*panel._collect_button);
     panel._collect_button->on_click.Wire(static_cast<Sound*>(sound_reward), &Sound::Play);
 }

@@ -61,10 +61,11 @@ void AddConsentQuestion(SceneObject& world) {
 }
 
 CanvasGroupController& AddPrivacyDialog(Hud& hud, ConsentPanelManager& consent) {
-    const auto [controller, card] = hud.AddDialog(td_privacy, ConsentPanelManager::IsEEUU() ? 748 : 600);
+    const auto [controller, card] = hud.AddDialog(td_privacy, ConsentPanelManager::IsEEUU() ? 988 : 840);
     auto& status = card.Add<ConsentMenuPanel>();
     status._canvas_group_controller = controller;
-    status._text = Look::Text(card.New("Status").AlongTop(270, {48, 130, 48, 0}), "", Look::kBody, Spot::kTopLeft);
+    status._text = Look::DimText(card.New("Status").AlongTop(170, {48, 480, 48, 0}), "", Look::kSmall, Spot::kTopLeft);
+    Look::Text(card.New("About").AlongTop(320, {48, 150, 48, 0}), td_consent_long, Look::kBody, Spot::kTopLeft);
     auto& update = card.Add<UpdateConsentButton>();
     update._url = kPrivacyPage;
     update._consent_button = Look::Button(card.New("Options").AlongBottom(120, {48, 0, 48, 56}), "");

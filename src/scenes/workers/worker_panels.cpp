@@ -171,7 +171,7 @@ void AddSpeech(Garden& garden) {
     speech._canvas_group_controller = Pieces::Panel(card);
     speech._canvas_group_controller->_can_block_raycasts = false;
     speech._name = Heading(card.New("Name").AlongTop(60, {40, 22, 40, 0}), Look::kName);
-    speech._content = Look::DimText(card.New("Line").Fill({40, 86, 32, 20}), "", Look::kBody, Spot::kTopLeft);
+    speech._content = Look::DimText(card.New("Line").Fill({40, 86, 32, 16}), "", Look::kSmall, Spot::kTopLeft);
     When(show_npc_text_display_store, speech, &NPCTextDisplay::Show);
     When(hide_npc_text_display_store, speech, &NPCTextDisplay::Hide);
 }

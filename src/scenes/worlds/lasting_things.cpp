@@ -103,7 +103,7 @@ Rectangle& DressSkinEntry(SkinEntry& entry, Rectangle& cell, float width) {
     Rectangle& picture = cell.New("Picture").At(Spot::kTop, {width - 40, 216}, {0, 20});
     entry._image = Look::Picture(picture, "icon_skins");
     entry._lock_panel = AddCornerSign(picture, "Locked", "icon_locked");
-    entry._display_name = Look::Text(cell.New("Name").AlongTop(68, {14, 240, 14, 0}), "", Look::kBody, Spot::kCenter);
+    entry._display_name = Look::Text(cell.New("Name").AlongTop(68, {10, 240, 10, 0}), "", Look::kSmall, Spot::kCenter);
     entry._display_name->SetOneLine(true);
     return cell;
 }
@@ -119,7 +119,7 @@ const Template kSkin("Skin", [](SceneObject& object) {
     Rectangle& cell = object.Add<Rectangle>();
     auto& slot = Put<SkinSlotPanel>(object);
     Rectangle& ring = DressSkinEntry(slot, cell, kSkinSize.x).New("Chosen");
-    Look::Icon(ring, "picture_picked");
+    Look::Icon(ring, "row_line", Look::kAmber);
     ring.object().SetSiblingIndex(0);
     slot._highlight_panel = ring.object();
 });

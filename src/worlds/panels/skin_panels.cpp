@@ -5,6 +5,7 @@
 #include "engine/render/sprite.h"
 #include "flora/flora_rules.h"
 #include "flora/kinds/catalogue.h"
+#include "texts/rules.h"
 #include "ui/lists/grid_resizers.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"
@@ -155,7 +156,8 @@ std::string SkinInfoPanel::Terms() const {
     const UnlockRequirement& terms = _skin_data->unlock_requirement;
     const std::string conditions = terms.GetUnlockConditionsTextString();
     if (terms.HasCost())
-        return (terms.HasUnlockConditions() ? conditions + " \nOR\n- " : "") + terms.GetCostTextString();
+        return (terms.HasUnlockConditions() ? conditions + " \n" + td_skin_or->text + "\n- " : "") +
+               terms.GetCostTextString();
     return conditions.empty() ? _td_free->text : conditions;
 }
 
