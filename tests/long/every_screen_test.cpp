@@ -227,6 +227,10 @@ protected:
         Inspect("Alert panel", "alert");
         show_notification->Raise("test", RewardAlertInfo(td_slow_title->text, gold->type->icon));
         Inspect("Screen/News", "short news");
+        CloseNews();
+        show_notification->Raise("test", RewardAlertInfo(td_gold->text, td_gold_about->text, gold->type->icon));
+        Inspect("Screen/News", "full news");
+        CloseNews();
         Play(5);
     }
 
@@ -398,6 +402,7 @@ protected:
             Play(1.5);
             Touch(*The<TreasureGoblinManager>().fairies().back(), 0.8f);
             Play(3);
+            CloseNews();
             Inspect("Caught fairy", has_cards ? "fairy cards" : "fairy");
             if (has_cards) {
                 Use("Caught fairy/Help");
