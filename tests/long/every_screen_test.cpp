@@ -361,6 +361,9 @@ protected:
         Play(1);
         CloseNews();
         InspectToItsEnd("Greenhouse panel", "research running");
+        Open("Greenhouse panel/Slot 2/Help");
+        Inspect("Slot 2/Explanation", "research help");
+        Use("Greenhouse panel/Slot 2/Help");
         Visit("Greenhouse panel/Slot 1/Stop", "Screen/Question", "research stop");
         Use("Greenhouse panel/Close");
     }

@@ -16,7 +16,7 @@
 namespace {
 
 std::string PathOf(const SceneObject& object) {
-    static const std::regex of_a_copy("[0-9a-f]{8}-[0-9a-f-]{27}");
+    static const std::regex of_a_copy("[0-9a-f]{8}-[0-9a-f-]{27}| [0-9]$");
     const std::string name = std::regex_replace(object.name(), of_a_copy, "");
     return object.Get<ScreenCanvas>() ? name : PathOf(*object.parent()) + "/" + name;
 }

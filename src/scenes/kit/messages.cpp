@@ -44,7 +44,7 @@ const Template kFullNews("Full news", [](SceneObject& object) {
     view._title_text->SetEdge(Look::kPlum);
     view._title_text->SetOneLine(true);
     AddIcon(view, column.New("Icon").SetSize({400, 400}), 720);
-    Rectangle& card = Look::Card(column.New("Text").SetSize({690, 190}));
+    Rectangle& card = Look::Card(column.New("Text").SetSize({880, 190}));
     view._text_section = card.object();
     view._description_text = Look::Text(card.New("Description").Fill(32), "", Look::kName, Spot::kCenter);
     Rectangle& button = column.New("Button").SetSize({400, 120});
