@@ -1,6 +1,7 @@
 #include "scenes/kit/pieces.h"
 
 #include "engine/canvas/layout.h"
+#include "engine/canvas/scroll_view.h"
 #include "engine/render/sprite.h"
 #include "scenes/shared/app.h"
 #include "ui/messages/chat_bubble.h"
@@ -40,8 +41,10 @@ Explanation Explain(Rectangle& thing) {
     Look::Arrow(card, Spot::kBottom);
     auto& panel = Pieces::Panel(card);
     panel.OnBeforeShow.Add(&panel, [&thing, &card, &arrow = *card.object().FindBelow("Arrow")->Get<Rectangle>()] {
-        // As far to the left of the arrow as the thing is on the screen: so it never reaches over the sides.
-        const float side = thing.object().GetAbove<ScreenCanvas>()->rectangle().SpotUnder(thing.object().position()).x;
+        // As far to the left of the arrow as the thing is in its list or on the screen: so it stays within the sides.
+        const auto* list = thing.object().GetAbove<ScrollView>();
+        const Rectangle& room = list ? list->viewport() : thing.object().GetAbove<ScreenCanvas>()->rectangle();
+        const float side = room.SpotUnder(thing.object().position()).x;
         card.SetPivot({side, 0});
         arrow.SetAnchors({std::clamp(side, 0.1f, 0.9f), 0});
     });
