@@ -166,7 +166,7 @@ void AddRecruiting(Garden& garden) {
 // Beside the portrait, and over the store.
 void AddSpeech(Garden& garden) {
     Rectangle& screen = ScreenCanvas::New("Speech", &garden.scene, 1);
-    Rectangle& card = Look::Card(screen.New("Words").AlongTop(280, {400, 270, 28, 0}));
+    Rectangle& card = Look::Card(screen.New("Words").At(Spot::kTop, {652, 280}, {186, 270}));
     auto& speech = card.Add<NPCTextDisplay>();
     speech._canvas_group_controller = Pieces::Panel(card);
     speech._canvas_group_controller->_can_block_raycasts = false;
