@@ -1,4 +1,4 @@
-// The texts of the translation sheets by their names: td_close is "Close" in the player's language. A text needs no
+// The texts of the translation sheets by their names: td_ok is "OK" in the player's language. A text needs no
 // file besides its row. Each subject has a sheet, which gives a header with its names when the game is built, so a
 // mistyped one doesn't compile.
 //
