@@ -10,6 +10,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/shapes.h"
 #include "engine/render/sight.h"
+#include "engine/render/world_sprite.h"
 #include "support/engine_test.h"
 
 namespace {
@@ -95,6 +96,29 @@ TEST_F(RenderTest, OnlyWhatIsInViewIsDrawnAndOnlyWhatChangesIsGathered) {
     EXPECT_EQ(seen(), std::pair(1, true));
     camera->object().SetPosition(camera->object().position() + Vec3(100, 0, 0));
     EXPECT_EQ(seen(), std::pair(0, true));
+}
+
+TEST_F(RenderTest, SpritesAreDrawnFromFarToNear) {
+    const Sprite* cross = Sprites::Find("close");
+    for (float depth : {1.0f, -2.0f, 3.0f, 0.95f}) {
+        SceneObject& object = SceneObject::New("Sign");
+        object.SetPosition({0, 0, depth});
+        object.Add<WorldSprite>().SetSprite(cross);
+    }
+    Sight sight;
+    auto order = [&] {
+        Visual::ShowChanges();
+        const View view = camera->view();
+        sight.Update(Visuals::World(), view, view.ToClip(), camera->layers);
+        std::vector<float> depths;
+        for (const FlatQuad& quad : sight.sprites.quads())
+            depths.push_back(quad.center.z);
+        return depths;
+    };
+    EXPECT_EQ(order(), (std::vector<float>{3, 1, 0.95f, -2}));
+    camera->object().SetRotation(FromEuler({55, 180, 0}));
+    camera->object().SetPosition(camera->object().forward() * -30.0f);
+    EXPECT_EQ(order(), (std::vector<float>{-2, 0.95f, 1, 3})) << "from the other side";
 }
 
 TEST_F(RenderTest, OwnMaterialsLeaveTheSharedOneAlone) {
