@@ -56,9 +56,11 @@ TEST_F(SectionsTest, TheSignRisesWithTheLumenAndSellsTheNextSection) {
         lumen->Add(20, true);
         Play(0.1);
     }
+    EXPECT_TRUE(Sees("Merge button"));
     Tap("For sale/Sign");
     Play(0.5);
     EXPECT_EQ(Read("New ground"), "Daisy Bank; Something pale nods in the mist.; Lift the mist?; 400");
+    EXPECT_FALSE(Sees("Merge button")) << "it would peep over the sheet";
     Tap("New ground/Buy");
     EXPECT_NE(Find("For sale/Sign").layer(), kForSaleSignLayer) << "fingers miss it while it sinks";
     lumen->Purchase(1000);

@@ -535,7 +535,7 @@ protected:
         time_data->SetTimeInSeconds(4500, 4500);
         Inspect("Dialogs/Results", "hollow results");
         Use("Results/Close");
-        Inspect("Under the counters", "hollow over");
+        Inspect("World over", "hollow over");
     }
 
 private:

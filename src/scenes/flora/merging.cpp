@@ -52,7 +52,7 @@ Selector& AddSelector(Garden& garden, std::string name, InteractionMode* mode,
 }
 
 void AddMergeButton(Hud& hud, MergeManager& merging) {
-    Rectangle& place = hud.around_garden().New("Merge button").At(Spot::kBottomRight, {168, 168}, {36, 44});
+    Rectangle& place = hud.in_place_of_sheets().New("Merge button").At(Spot::kBottomRight, {168, 168}, {36, 44});
     Look::DiscButton(place, "icon_merge").on_click.Wire(&merging, &MergeManager::InitiateSelection);
     Look::Badge(place.New("Name").At(Spot::kBottom, {0, 56}, {0, -32}), td_start_merge);
     hud.AppearAt("t_merge", place);

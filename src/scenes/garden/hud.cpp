@@ -36,6 +36,13 @@ void CloseBy(Button& button, CanvasGroupController& panel) {
     button.on_click.Wire(&panel, &CanvasGroupController::SetActiveFromInspector, false);
 }
 
+CanvasGroupController& AddShownPanel(Rectangle& place) {
+    place.object().GetOrAdd<CanvasGroup>();
+    auto& panel = place.Add<CanvasGroupController>();
+    panel._start_active = true;
+    return panel;
+}
+
 CanvasGroupController& AddController(Rectangle& place, Rectangle& card) {
     auto& controller = Pieces::Panel(place);
     controller.OnBeforeShow.Add(&controller, [&controller, &card, home = card.anchored_position()] {
@@ -62,6 +69,13 @@ Look::Panel AddListTo(Rectangle& card, const Look::Words& title, CanvasGroupCont
     CloseBy(list.close, panel);
     panel.OnBeforeShow.Add(card.object().GetBelow<ScrollView>(true), &ScrollView::SetVerticalPosition, 1.0f);
     return list;
+}
+
+bool HasOpenPanel(const Rectangle* layer) {
+    return std::ranges::any_of(layer->object().children(), [](const SceneObject* place) {
+        auto* panel = place->Get<CanvasGroupController>();
+        return panel && panel->is_active();
+    });
 }
 
 // Draws all once while the world loads. Letters and pictures that have never been drawn take their time, which a player
@@ -99,6 +113,7 @@ Hud::Hud(SceneObject& world)
       under_counters_(
           AddControls("Under the counters").New("Column").AsColumn(24, {28, kTopBarEnd - 16}, Spot::kTopLeft)),
       around_garden_(AddControls("Around the garden").Fill({28, kTopBarEnd - 16, 28, kMenuBarEnd})),
+      in_place_of_sheets_(around_garden_.New("In place of sheets")),
       over_garden_(screen_.New("Over the garden")),
       below_panels_(screen_.New("Below the panels")),
       panels_(screen_.New("Panels")),
@@ -108,6 +123,7 @@ Hud::Hud(SceneObject& world)
       dialogs_(screen_.New("Dialogs")) {
     screen_.object().Get<ScreenCanvas>()->SetMirrored(td_settings->is_right_to_left);
     When(world_started, screen_.Add<Rehearsal>(), &Rehearsal::Run);  // after all that registers later
+    AddShownPanel(in_place_of_sheets_);
     AddCounters();
     AppearAt("t_quest", under_counters_);
 
@@ -120,8 +136,7 @@ Hud::Hud(SceneObject& world)
 
 Rectangle& Hud::AddControls(std::string name) {
     Rectangle& place = screen_.New(std::move(name));
-    place.Add<CanvasGroup>();
-    controls_.emplace_back(&place.Add<CanvasGroupController>())->_start_active = true;
+    controls_.push_back(&AddShownPanel(place));
     return place;
 }
 
@@ -150,9 +165,7 @@ Rectangle& Hud::gem_counter() const {
 }
 
 void Hud::AppearAt(std::string_view step, Rectangle& entry) {
-    entry.object().GetOrAdd<CanvasGroup>();
-    auto& panel = entry.Add<CanvasGroupController>();
-    panel._start_active = true;
+    CanvasGroupController& panel = AddShownPanel(entry);
     auto& appearing = Put<ShowOnTutorialState>(entry.object());
     appearing._state_to_hide_on = Assets::Get<TutorialStateData>("t_sign");
     appearing._state_to_show_on = Assets::Get<TutorialStateData>(step);
@@ -177,13 +190,7 @@ Rectangle& Hud::lumen_counter() const {
 }
 
 std::function<bool()> Hud::IsAnythingOpen() const {
-    return [layers = std::array{&panels_, &sheets_, &dialogs_}] {
-        for (const Rectangle* layer : layers)
-            for (const SceneObject* place : layer->object().children())
-                if (auto* panel = place->Get<CanvasGroupController>(); panel && panel->is_active())
-                    return true;
-        return false;
-    };
+    return [layers = std::array{&panels_, &sheets_, &dialogs_}] { return std::ranges::any_of(layers, HasOpenPanel); };
 }
 
 void Hud::AddCurrencyFlights(Camera& camera) {
@@ -236,6 +243,9 @@ Hud::Sheet Hud::AddSheet(std::string name, float height) {
     Rectangle& card = Look::Card(place.New("Card").At(Spot::kBottom, {kWidth, height}, {0, 48}));
     CanvasGroupController& controller = AddController(place, card);
     Put<ExclusiveCanvasGroup>(place.object());
+    auto* others = in_place_of_sheets_.object().Get<CanvasGroupController>();
+    controller.OnAfterSetActive.Add(others,
+                                    [others, sheets = &sheets_](bool) { others->SetActive(!HasOpenPanel(sheets)); });
     return {controller, card, Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, {28, 28}), "close")};
 }
 
@@ -266,7 +276,7 @@ Button& Hud::AddToMore(const Look::Words& name, std::string_view icon, std::stri
         AppearAt("t_lost", *more_);
         PointAt("t_lost", handle());
     }
-    Rectangle& place = more_->New(name.Name()).SetHeight(174);
+    Rectangle& place = more_->New(name.Name()).SetHeight(166);
     if (!step.empty()) {
         AppearAt(step, place);
         PointAt(step, handle());

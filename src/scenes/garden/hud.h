@@ -83,6 +83,8 @@ public:
     Rectangle& over_garden() const { return over_garden_; }
     // The room between the counters and the menu bar, below the panels: for buttons and signs at its edges.
     Rectangle& around_garden() const { return around_garden_; }
+    // The same room, for what stands so low that it would peep over a sheet: it goes while one is open.
+    Rectangle& in_place_of_sheets() const { return in_place_of_sheets_; }
     // A column at the left: the quest card, and small pills below it. Rings of tools lie over it.
     Rectangle& under_counters() const { return under_counters_; }
     // The whole screen, above the panels.
@@ -97,8 +99,8 @@ private:
     Rectangle& AddControls(std::string name);
 
     std::vector<CanvasGroupController*> controls_;
-    Rectangle &screen_, &under_counters_, &around_garden_, &over_garden_, &below_panels_, &panels_, &bottom_, &sheets_,
-        &top_, &dialogs_;
+    Rectangle &screen_, &under_counters_, &around_garden_, &in_place_of_sheets_, &over_garden_, &below_panels_,
+        &panels_, &bottom_, &sheets_, &top_, &dialogs_;
     Rectangle *menu_ = nullptr, *more_ = nullptr, *right_column_ = nullptr;
     std::vector<Field> fields_;
     std::map<Field, Tabs> tabs_;

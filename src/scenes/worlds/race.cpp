@@ -33,7 +33,8 @@ SceneObject& AddLines(Rectangle& card, const Look::Words& title) {
 }
 
 void AddResults(Hud& hud) {
-    Rectangle& place = hud.under_counters().New("World over").SetSize({640, 168});
+    // Clear of the open drawer, its handle and the merge button.
+    Rectangle& place = hud.in_place_of_sheets().New("World over").At(Spot::kBottom, {544, 168}, {0, 248});
     auto& results = Put<WorldConditionsPanel>(place.object());
     results._canvas_group_controller = Pieces::Panel(place);
     results._key_value_panel_model = &kLine;
