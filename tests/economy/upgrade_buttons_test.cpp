@@ -4,6 +4,7 @@
 #include "scenes/kit/look.h"
 #include "scenes/kit/upgrades.h"
 #include "scenes/shared/economy.h"
+#include "scenes/shared/screens.h"
 #include "support/garden_test.h"
 
 namespace {
@@ -47,6 +48,7 @@ TEST_F(UpgradeButtonsTest, OneAttributeRisesToItsEnd) {
     single->SetActive(true);
     EXPECT_EQ(Shown("Single"), "Speed; 33.19; +1.13; +12.5%; t0 (0 / 1); 10; Upgrade");
     EXPECT_NE(WhyNot("Single/Upgrade"), "");
+    EXPECT_EQ(single->_cost_text->color(), Color(Look::kRedText));
     gold->Add(25);
     Play(0.3);
     Tap("Single/Upgrade");
@@ -57,6 +59,20 @@ TEST_F(UpgradeButtonsTest, OneAttributeRisesToItsEnd) {
 
     single->Setup({}, NewAttribute("One level", {1}));
     EXPECT_EQ(single->_fill_image->fill(), 1);
+}
+
+TEST_F(UpgradeButtonsTest, TheTopLevelIsNotTooDearAndGainsTurnLightAtNight) {
+    single->Setup({}, NewAttribute("Too dear", {2}));
+    IdleAttribute* top = NewAttribute("Top", {1});
+    single->Setup({}, top);
+    combined->Setup({}, top, {}, false);
+    combined->SetActive(true);
+    EXPECT_EQ(single->_cost_text->color(), Color(Look::kText));
+    EXPECT_NE(combined->_cost_text->color(), combined->_insufficient_cost_color);
+
+    const Color by_day = single->_value_diff_text->color();
+    darkmode_enabled->SetValue(true);
+    EXPECT_GT(single->_value_diff_text->color().g, by_day.g);
 }
 
 TEST_F(UpgradeButtonsTest, SkillsRiseWithTheLevelUpToWhatTheHouseAllows) {

@@ -58,6 +58,10 @@ void IdleButton::Setup(const Callback<>& on_click, IdleAttribute* idle_attribute
     _is_setup = true;
 }
 
+bool IdleButton::has_price() const {
+    return _idle_attribute && _idle_attribute->CanLevelUp();
+}
+
 void IdleButton::SetActive(bool active) {
     StopAllRoutines();
     if (active)
@@ -101,6 +105,7 @@ void IdleButton::UpdateDetails() {
     SetUnlockWarningStatus(attribute.is_locked);
     UpdateButtonActive();
     UpdateButtonImage();
+    on_details_updated.Run();
 }
 
 void IdleButton::UpdateButtonActive() {
@@ -318,7 +323,8 @@ void CombinedIdleButton::UpdateButtonActiveRoutine() {
 void CombinedIdleButton::UpdateButtonActiveState() {
     const bool has_enough = CurrencyHasEnough();
     _button->SetInteractable(has_enough && CanLevelUp());
-    _cost_text->SetColor(has_enough ? _default_text_color : _insufficient_cost_color);
+    const bool is_too_dear = !has_enough && IdleAttributeCanLevelUp();
+    _cost_text->SetColor(is_too_dear ? _insufficient_cost_color : _default_text_color);
 }
 
 void CombinedIdleButton::UpdateButtonMaxActiveState() {

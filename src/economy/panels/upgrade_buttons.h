@@ -28,7 +28,10 @@ public:
     Ref<CanvasGroupController> _tooltip_canvas;
     NEEDS(_button, _cost_text, _fill_image, _button_image, _currency_image);
 
+    Action<> on_details_updated;
+
     void Setup(const Callback<>& on_click, IdleAttribute* idle_attribute);
+    bool has_price() const;  // the top level has none
     bool is_setup() const { return _is_setup; }
     void SetActive(bool active);  // while it is, it looks four times a second whether the money is there
 

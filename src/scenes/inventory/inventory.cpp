@@ -192,9 +192,8 @@ void AddAmountDialog(Garden& garden) {
     amount._subtext = Look::DimText(card.New("Way").AlongTop(50, {48, 128, 164, 0}), "");
     Rectangle& shown = card.New("Item").At(Spot::kTop, SlotTiles::kLarge.size, {0, 200});
     amount._inventory_slot_panel = SlotTiles::kLarge.tile.Copy(&shown.object()).Get<InventorySlotPanel>();
-    Label& too_many =
-        Look::Text(card.New("Too many").AlongTop(56, {48, 512}), td_too_many, Look::kSmall, Spot::kCenter);
-    too_many.SetColor(Look::kRedText);
+    Label& too_many = Look::InkedText(card.New("Too many").AlongTop(56, {48, 512}), td_too_many, Look::kRedText,
+                                      Look::kSmall, Spot::kCenter);
     amount._not_enough_space_panel = too_many.object();
 
     Rectangle& row = card.New("Amount").AlongTop(112, {48, 590}).AsRow(16);

@@ -308,8 +308,12 @@ Label& Look::Text(Rectangle& place, const Words& text, float size, Vec2 align) {
 }
 
 Label& Look::DimText(Rectangle& place, const Words& text, float size, Vec2 align) {
+    return InkedText(place, text, kDimText, size, align);
+}
+
+Label& Look::InkedText(Rectangle& place, const Words& text, const Ink& ink, float size, Vec2 align) {
     Label& label = Write(place, text, size, align);
-    Paint(label, kDimText);
+    Paint(label, ink);
     return label;
 }
 
@@ -409,6 +413,12 @@ void Look::DressButton(Widget& button, const Words& text, ButtonKind kind, std::
 
 Label& Look::LabelOf(const Widget& widget) {
     return *widget.object().GetBelow<Label>(true);
+}
+
+StyleController& Look::SetInkOf(::Button& button, std::function<Ink()> ink) {
+    InkController& controller = *LabelOf(button).object().Get<InkController>();
+    controller._ink = std::move(ink);
+    return controller;
 }
 
 Button& Look::RoundButton(Rectangle& place, std::string_view strokes, ButtonKind kind) {

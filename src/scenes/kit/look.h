@@ -12,6 +12,7 @@
 // colour afterwards keeps that. Texts can be names from the sheets: then they are in the player's language.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -104,6 +105,7 @@ TooltipParts Tooltip(Rectangle& place);
 
 Label& Text(Rectangle& place, const Words& text, float size = kBody, Vec2 align = Spot::kLeft);
 Label& DimText(Rectangle& place, const Words& text, float size = kSmall, Vec2 align = Spot::kLeft);
+Label& InkedText(Rectangle& place, const Words& text, const Ink& ink, float size = kBody, Vec2 align = Spot::kLeft);
 Image& Icon(Rectangle& place, std::string_view sprite, const Ink& tint = {});
 // On a ground with round corners, or on a disc.
 Image& Picture(Rectangle& place, std::string_view sprite, const Ink& ground = kCream);
@@ -140,6 +142,10 @@ T& Button(Rectangle& place, const Words& text, ButtonKind kind = kMain, std::str
     return button;
 }
 Label& LabelOf(const Widget& widget);
+
+// Gives a button's text other colours than those of its kind. It asks whenever the button looks different, or the
+// controller is updated.
+StyleController& SetInkOf(::Button& button, std::function<Ink()> ink);
 
 // 104 x 104, with "close", "tick", "onward" or "back" on it.
 ::Button& RoundButton(Rectangle& place, std::string_view strokes, ButtonKind kind = kSecond);

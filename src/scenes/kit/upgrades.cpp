@@ -17,9 +17,7 @@ LevelBar AddLevelBar(Rectangle& place) {
 }
 
 Label& AddGain(Rectangle& place) {
-    Label& gain = Look::Text(place, "", Look::kBody);
-    gain.SetColor(kGain);
-    return gain;
+    return Look::InkedText(place, "", kGain);
 }
 
 CombinedSubIdleButton& AddSkillRow(Rectangle& place) {
@@ -38,6 +36,10 @@ void AddUpgradeButton(IdleButton& single, Rectangle& place) {
     auto [button, price] = Upgrades::WordAndPrice(place, td_level_up, Look::kPrice);
     single._button = button;
     single._cost_text = price;
+    StyleController& ink = Look::SetInkOf(button, [&single] {
+        return single._button->interactable() ? Look::kPlum : single.has_price() ? Look::kRedText : Look::kText;
+    });
+    single.on_details_updated.Add(&ink, &StyleController::UpdateColor);
     Rectangle& disc = price.rectangle().parent()->New("Disc").At(Spot::kRight, {92, 92}, {24, 0});
     single._button_image = Look::Icon(disc, "round");
     Look::Icon(disc.New("Done").Fill(14), "tick");  // white on white, until the disc turns green
