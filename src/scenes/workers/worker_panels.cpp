@@ -163,15 +163,15 @@ void AddRecruiting(Garden& garden) {
     offer._recruit_button->on_click.Wire([] { sound_reward->Play(); });
 }
 
-// Beside the portrait, and over the store.
+// Beside the portrait, between the quest card and the store. The store's dialogs lie over it.
 void AddSpeech(Garden& garden) {
-    Rectangle& screen = ScreenCanvas::New("Speech", &garden.scene, 1);
-    Rectangle& card = Look::Card(screen.New("Words").At(Spot::kTop, {652, 280}, {186, 270}));
+    Rectangle& screen = garden.hud.below_panels().New("Speech");
+    Rectangle& card = Look::Card(screen.New("Words").At(Spot::kTop, {652, 236}, {186, 388}));
     auto& speech = card.Add<NPCTextDisplay>();
     speech._canvas_group_controller = Pieces::Panel(card);
     speech._canvas_group_controller->_can_block_raycasts = false;
-    speech._name = Heading(card.New("Name").AlongTop(60, {40, 22, 40, 0}), Look::kName);
-    speech._content = Look::DimText(card.New("Line").Fill({40, 86, 32, 16}), "", Look::kSmall, Spot::kTopLeft);
+    speech._name = Heading(card.New("Name").AlongTop(60, {40, 12, 40, 0}), Look::kName);
+    speech._content = Look::DimText(card.New("Line").Fill({40, 72, 32, 10}), "", Look::kSmall, Spot::kTopLeft);
     When(show_npc_text_display_store, speech, &NPCTextDisplay::Show);
     When(hide_npc_text_display_store, speech, &NPCTextDisplay::Hide);
 }
