@@ -3,7 +3,7 @@
 #include "economy/experience.h"
 #include "engine/canvas/canvas_tweens.h"
 #include "framework/number_display.h"
-#include "ui/texts/translations.h"
+#include "texts/rules.h"
 
 void XPSystemUI::Started() {
     UpdateUI(true);
@@ -31,8 +31,7 @@ void XPSystemUI::UpdateUI(bool skip_level_up_animation) {
 }
 
 void XPSystemUIBar::Setup(const XPSystemWorld* xp_system) {
-    _level_text->SetText(
-        Format(TextOr(Assets::Find<TranslationData>("td_short_level"), "Lv{0}"), xp_system->curr_level()));
+    _level_text->SetText(Format(td_short_level->text, xp_system->curr_level()));
     _xp_text->SetText(DisplayNumberConverter::ConvertNumberPercent(xp_system->progress_to_level()));
     _fill_image->SetFill(xp_system->progress_to_level());
 }

@@ -6,17 +6,13 @@
 #include "engine/render/sprite.h"
 #include "framework/number_display.h"
 #include "framework/routines.h"
+#include "texts/rules.h"
 #include "ui/messages/tooltips.h"
-#include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"
 
 using DisplayNumberConverter::ConvertNumber;
 
 namespace {
-
-std::string TopLevelText() {
-    return TextOr(Assets::Find<TranslationData>("td_top_level"), "MAX");
-}
 
 void Write(Label* label, std::string_view text) {
     if (label)
@@ -97,7 +93,7 @@ void IdleButton::UpdateDetails() {
     Write(_value_curr_level_text, Format("t{0} ({1} / {2})", attribute.index, attribute.curr_tier_curr_level(),
                                          attribute.curr_tier_max_level() - 1));
     _fill_image->SetFill(FillOfTier(attribute));
-    _cost_text->SetText(can_level_up ? ConvertNumber(attribute.next_cost(), 10) : TopLevelText());
+    _cost_text->SetText(can_level_up ? ConvertNumber(attribute.next_cost(), 10) : td_top_level->text);
     Write(_value_diff_text, can_level_up ? (diff > 0 ? "+" : "") + shown(diff) : "--");
     _currency_image->SetSprite(attribute.cost_currency_icon());
     _currency_image->object().SetActive(can_level_up);
@@ -160,7 +156,7 @@ void CombinedSubIdleButton::UpdateDetails() {
     };
     _value_curr_text->SetText(shown(attribute.curr_value()));
     if (!attribute.CanLevelUp()) {
-        Write(_action_text, TopLevelText());
+        Write(_action_text, td_top_level->text);
         _value_diff_text->SetText("--");
         return;
     }
@@ -281,7 +277,7 @@ void CombinedIdleButton::UpdateDetails() {
 
 std::string CombinedIdleButton::PriceText(Price price) const {
     if (!IdleAttributeCanLevelUp())
-        return TopLevelText();
+        return td_top_level->text;
     const auto line = [&](const IdleAttribute* attribute) {
         return ConvertNumber((attribute->*price)(), 10) + attribute->currency()->type->sprite_string();
     };
