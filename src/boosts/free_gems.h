@@ -7,7 +7,7 @@
 #include "engine/core/action.h"
 #include "engine/core/date_time.h"
 #include "engine/scene/routine.h"
-#include "persistence/resettable_assets.h"
+#include "framework/resettable_assets.h"
 
 class Currency;
 class GameEvent;

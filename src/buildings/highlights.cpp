@@ -5,7 +5,7 @@
 #include "effects/particle_effects.h"
 #include "framework/routines.h"
 #include "input/external_data.h"
-#include "input/tutorial/tutorial_state.h"
+#include "tutorial/tutorial_state.h"
 #include "worlds/worlds.h"
 
 void BuildingHighlightController::SubscribeToCurrencies() {

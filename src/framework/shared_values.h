@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "engine/core/action.h"
-#include "persistence/resettable_assets.h"
+#include "framework/resettable_assets.h"
 
 // Whether the designer can give such a value. What lives in a scene and what the game makes by itself is in no file.
 template <class T>

@@ -6,10 +6,10 @@
 #include "engine/scene/tween.h"
 #include "framework/object_pools.h"
 #include "framework/routines.h"
-#include "framework/shared_string_loaders.h"
 #include "gridmap/illuminated_tiles.h"
 #include "gridmap/tile_grid_manager.h"
 #include "persistence/save_containers.h"
+#include "ui/widgets/shared_string_loaders.h"
 #include "worlds/skins.h"
 #include "worlds/worlds.h"
 

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "engine/scene/tween.h"
+#include "framework/resettable_assets.h"
 #include "gridmap/coord.h"
-#include "persistence/resettable_assets.h"
 
 class Sprite;
 class TileGridManager;

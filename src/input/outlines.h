@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/scene/scene_object.h"
-#include "persistence/resettable_assets.h"
+#include "framework/resettable_assets.h"
 
 class Collider;
 class LineRenderer;

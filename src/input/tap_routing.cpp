@@ -2,7 +2,7 @@
 
 #include "framework/event_channels.h"
 #include "framework/shared_collections.h"
-#include "input/tutorial/tutorial_state.h"
+#include "tutorial/tutorial_state.h"
 #include "worlds/worlds.h"
 
 const InteractionModeAction* InteractionModeActions::GetInteractionModeAction() const {

@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "engine/core/action.h"
-#include "persistence/resettable_assets.h"
+#include "framework/resettable_assets.h"
 
 class UserDataWorldContainer;
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/action.h"
 #include "engine/scene/component.h"
-#include "persistence/resettable_assets.h"
+#include "framework/resettable_assets.h"
 
 class SharedFloat;
 class Sprite;

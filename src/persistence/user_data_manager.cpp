@@ -8,7 +8,7 @@
 #include "framework/event_channels.h"
 #include "persistence/save_containers.h"
 #include "persistence/save_files.h"
-#include "services/update_user_data_request.h"
+#include "persistence/update_user_data_request.h"
 
 namespace {
 

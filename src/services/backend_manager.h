@@ -10,7 +10,7 @@
 #include "engine/scene/component.h"
 #include "engine/scene/routine.h"
 #include "framework/shared_values.h"
-#include "services/update_user_data_request.h"
+#include "persistence/update_user_data_request.h"
 
 class GameEvent;
 class GameEventData;

@@ -9,8 +9,6 @@
 #include "flora/flora_conditions.h"
 #include "flora/soil/plots.h"
 #include "flora/soil_test.h"
-#include "input/tutorial/tutorial_rules.h"
-#include "input/tutorial/tutorial_state.h"
 #include "inventory/inventory_space.h"
 #include "inventory/item_rules.h"
 #include "inventory/items.h"
@@ -19,6 +17,8 @@
 #include "scenes/shared/buildings.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/wiring.h"
+#include "tutorial/tutorial_rules.h"
+#include "tutorial/tutorial_state.h"
 #include "workers/npc_controllers.h"
 
 namespace {

@@ -13,9 +13,9 @@
 #include "input/outlines.h"
 #include "input/player_input.h"
 #include "input/screen_sleep.h"
-#include "input/tutorial/tutorial_state.h"
 #include "scenes/kit/look.h"
 #include "support/garden_test.h"
+#include "tutorial/tutorial_state.h"
 #include "worlds/worlds.h"
 
 namespace {

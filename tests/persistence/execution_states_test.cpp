@@ -1,8 +1,8 @@
 // The steps of a start-up, one after the other.
 #include "persistence/execution_states.h"
 
+#include "app/execution_progress_panel.h"
 #include "engine/canvas/canvas.h"
-#include "persistence/execution_progress_panel.h"
 #include "persistence/save_containers.h"
 #include "support/engine_test.h"
 

@@ -10,8 +10,8 @@
 #include "persistence/save_containers.h"
 #include "persistence/save_files.h"
 #include "persistence/scrambler.h"
+#include "persistence/update_user_data_request.h"
 #include "persistence/user_data_manager.h"
-#include "services/update_user_data_request.h"
 #include "support/engine_test.h"
 #include "support/sudden_end.h"
 

@@ -9,7 +9,6 @@
 #include "flora_screens/breathing_circle.h"
 #include "flora_screens/showcase_request.h"
 #include "framework/shared_values.h"
-#include "input/tutorial/tutorial_manager.h"
 #include "persistence/save_containers.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/economy.h"
@@ -19,6 +18,7 @@
 #include "services/ads/ads_manager.h"
 #include "services/ads/internal_ads.h"
 #include "support/garden_test.h"
+#include "tutorial/tutorial_manager.h"
 #include "ui/widgets/buttons.h"
 
 namespace {

@@ -13,7 +13,6 @@
 #include "flora/soil/plots.h"
 #include "gridmap/sections.h"
 #include "gridmap/tile_grid_manager.h"
-#include "input/tutorial/tutorial_state.h"
 #include "inventory/inventory_space.h"
 #include "inventory/item_rules.h"
 #include "inventory/items.h"
@@ -27,6 +26,7 @@
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/quests.h"
 #include "scenes/shared/workers.h"
+#include "tutorial/tutorial_state.h"
 #include "workers/npc_controllers.h"
 #include "worlds/worlds.h"
 

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "framework/event_channels.h"
-#include "input/tutorial/tutorial_state.h"
 #include "persistence/save_containers.h"
 #include "scenes/shared/app.h"
+#include "tutorial/tutorial_state.h"
 
 class PastTheTutorial {
 public:

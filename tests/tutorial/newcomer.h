@@ -9,11 +9,11 @@
 #include "flora/soil/plots.h"
 #include "gridmap/tile_grid_manager.h"
 #include "gridmap/tile_highlights.h"
-#include "input/tutorial/tutorial_arrows.h"
-#include "input/tutorial/tutorial_manager.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
+#include "tutorial/tutorial_arrows.h"
+#include "tutorial/tutorial_manager.h"
 
 class Pupil : public BuildingsTest {
 protected:

@@ -6,12 +6,12 @@
 #include "flora/plants/flora_controller.h"
 #include "flora/plants/flora_requests.h"
 #include "input/external_data.h"
-#include "input/tutorial/tutorial_rules.h"
-#include "input/tutorial/tutorial_window.h"
 #include "scenes/shared/input.h"
 #include "scenes/wiring.h"
 #include "texts/common.h"
 #include "tutorial/newcomer.h"
+#include "tutorial/tutorial_rules.h"
+#include "tutorial/tutorial_window.h"
 #include "worlds/worlds.h"
 
 namespace {

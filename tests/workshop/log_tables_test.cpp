@@ -5,8 +5,8 @@
 #include "flora/plants/idle_maturity.h"
 #include "flora/plants_test.h"
 #include "flora/soil/seed_options.h"
-#include "input/tutorial/tutorial_manager.h"
 #include "support/saved_gardens.h"
+#include "tutorial/tutorial_manager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "workshop/data_checks.h"
 
 #include "framework/loggers.h"
-#include "persistence/resettable_assets.h"
+#include "framework/resettable_assets.h"
 #include "quests/quest_catalogue.h"
 #include "workshop/workbench.h"
 

@@ -5,11 +5,11 @@
 #include "gridmap/illuminated_tiles.h"
 #include "gridmap/tile_grid_manager.h"
 #include "input/outlines.h"
-#include "input/tutorial/tutorial_state.h"
 #include "inventory/inventory_requests.h"
 #include "minigames/minigame.h"
 #include "persistence/save_containers.h"
 #include "texts/flora.h"
+#include "tutorial/tutorial_state.h"
 #include "worlds/worlds.h"
 
 const Sprite* PlantTapHandler::GetSprite(FloraController& flora) {

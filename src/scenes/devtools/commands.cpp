@@ -1,5 +1,6 @@
 #include "scenes/devtools/commands.h"
 
+#include "app/execution_progress_panel.h"
 #include "boosts/boost.h"
 #include "boosts/panels/gift_calendar.h"
 #include "buildings/building_data.h"
@@ -16,7 +17,6 @@
 #include "gridmap/generation/map_initializer.h"
 #include "inventory/panels/store_panel.h"
 #include "minigames/fairies.h"
-#include "persistence/execution_progress_panel.h"
 #include "persistence/game_clock.h"
 #include "persistence/user_data_manager.h"
 #include "quests/daily/calendar.h"

@@ -1,8 +1,8 @@
 #include "scenes/garden/garden.h"
 
+#include "app/execution_progress_panel.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scenes.h"
-#include "persistence/execution_progress_panel.h"
 #include "persistence/execution_states.h"
 #include "scenes/app/settings.h"
 #include "scenes/garden/hud.h"

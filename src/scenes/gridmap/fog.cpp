@@ -4,12 +4,12 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/particle_system.h"
 #include "engine/scene/template.h"
-#include "framework/shared_string_loaders.h"
 #include "gridmap/fog.h"
 #include "scenes/garden/garden.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/worlds.h"
 #include "scenes/wiring.h"
+#include "ui/widgets/shared_string_loaders.h"
 #include "worlds/skins.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "scenes/services/account.h"
 
+#include "app/app_manager.h"
 #include "engine/canvas/layout.h"
 #include "engine/scene/scenes.h"
-#include "persistence/app_manager.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/services.h"

@@ -2,7 +2,6 @@
 
 #include "flora/plants/idle_maturity.h"
 #include "input/interaction_mode.h"
-#include "input/tutorial/tutorial_manager.h"
 #include "scenes/garden/garden.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
@@ -18,6 +17,7 @@
 #include "services/notices/reviews.h"
 #include "services/timed_events.h"
 #include "texts/notices.h"
+#include "tutorial/tutorial_manager.h"
 #include "ui/widgets/indicators.h"
 
 namespace {

@@ -6,11 +6,11 @@
 #include "flora/plants/flora_taps.h"
 #include "flora/soil/plots.h"
 #include "input/tile_taps.h"
-#include "input/tutorial/tutorial_manager.h"
 #include "scenes/garden/hud.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/input.h"
 #include "scenes/wiring.h"
+#include "tutorial/tutorial_manager.h"
 #include "workers/panels/npc_panels.h"
 
 namespace {

@@ -2,13 +2,13 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/render/sprite.h"
 #include "input/external_data.h"
-#include "input/tutorial/tutorial_manager.h"
-#include "input/tutorial/tutorial_window.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/tutorial/tutorial.h"
 #include "scenes/wiring.h"
 #include "texts/common.h"
+#include "tutorial/tutorial_manager.h"
+#include "tutorial/tutorial_window.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "services/account/account_panel.h"
 
+#include "app/app_manager.h"
 #include "engine/core/format.h"
 #include "engine/data/json.h"
 #include "engine/platform/platform.h"
@@ -7,7 +8,6 @@
 #include "framework/number_display.h"
 #include "framework/routines.h"
 #include "input/external_data.h"
-#include "persistence/app_manager.h"
 #include "services/backend_manager.h"
 #include "texts/account.h"
 #include "ui/panels/panels.h"

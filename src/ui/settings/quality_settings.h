@@ -9,9 +9,9 @@
 #include "engine/canvas/label.h"
 #include "engine/scene/routine.h"
 #include "framework/event_channels.h"
-#include "framework/shared_string_loaders.h"
 #include "ui/panels/panels.h"
 #include "ui/widgets/ranges.h"
+#include "ui/widgets/shared_string_loaders.h"
 
 class TranslationData;
 

@@ -1,9 +1,9 @@
 #include "ui/settings/save_panels.h"
 
+#include "app/save_manager.h"
 #include "engine/core/format.h"
 #include "engine/core/text.h"
 #include "framework/routines.h"
-#include "persistence/save_manager.h"
 
 void OptionalSavePanel::Started() {
     _last_local_save_time->OnValueChanged.Add(this, &OptionalSavePanel::UpdateText);

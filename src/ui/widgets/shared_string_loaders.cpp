@@ -1,4 +1,4 @@
-#include "framework/shared_string_loaders.h"
+#include "ui/widgets/shared_string_loaders.h"
 
 #include "framework/shared_values.h"
 #include "persistence/save_containers.h"

@@ -1,4 +1,4 @@
-#include "persistence/save_manager.h"
+#include "app/save_manager.h"
 
 #include "engine/core/format.h"
 #include "engine/core/log.h"

@@ -1,9 +1,9 @@
-#include "input/tutorial/tutorial_window.h"
+#include "tutorial/tutorial_window.h"
 
 #include "engine/canvas/canvas_tweens.h"
 #include "input/external_data.h"
-#include "input/tutorial/tutorial_manager.h"
 #include "persistence/execution_states.h"
+#include "tutorial/tutorial_manager.h"
 #include "ui/texts/translations.h"
 
 // --- The window

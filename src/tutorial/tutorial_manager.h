@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/scene/routine.h"
-#include "input/tutorial/tutorial_state.h"
+#include "tutorial/tutorial_state.h"
 
 class Button;
 class ExecutionState;

@@ -1,4 +1,4 @@
-#include "persistence/execution_progress_panel.h"
+#include "app/execution_progress_panel.h"
 
 #include "engine/core/format.h"
 #include "persistence/execution_states.h"

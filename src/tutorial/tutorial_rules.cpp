@@ -1,6 +1,6 @@
-#include "input/tutorial/tutorial_rules.h"
+#include "tutorial/tutorial_rules.h"
 
-#include "input/tutorial/tutorial_state.h"
+#include "tutorial/tutorial_state.h"
 
 namespace {
 

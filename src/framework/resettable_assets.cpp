@@ -1,4 +1,4 @@
-#include "persistence/resettable_assets.h"
+#include "framework/resettable_assets.h"
 
 #include "engine/core/log.h"
 

@@ -1,4 +1,4 @@
-#include "input/tutorial/tutorial_arrows.h"
+#include "tutorial/tutorial_arrows.h"
 
 #include "buildings/buildable_object.h"
 #include "engine/canvas/button.h"
@@ -7,9 +7,9 @@
 #include "flora/plants/flora_list.h"
 #include "framework/event_channels.h"
 #include "framework/routines.h"
-#include "input/tutorial/tutorial_state.h"
 #include "inventory/loot_pickups.h"
 #include "persistence/execution_states.h"
+#include "tutorial/tutorial_state.h"
 #include "ui/widgets/repeated_animations.h"
 #include "ui/widgets/touch_helpers.h"
 

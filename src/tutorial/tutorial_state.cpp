@@ -1,4 +1,4 @@
-#include "input/tutorial/tutorial_state.h"
+#include "tutorial/tutorial_state.h"
 
 #include "ui/texts/translations.h"
 

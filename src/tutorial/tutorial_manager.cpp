@@ -1,4 +1,4 @@
-#include "input/tutorial/tutorial_manager.h"
+#include "tutorial/tutorial_manager.h"
 
 #include "engine/core/format.h"
 #include "engine/core/log.h"
@@ -7,9 +7,9 @@
 #include "framework/routines.h"
 #include "gridmap/editor_tile.h"
 #include "gridmap/tile_grid_manager.h"
-#include "input/tutorial/tutorial_window.h"
 #include "persistence/execution_states.h"
 #include "persistence/save_containers.h"
+#include "tutorial/tutorial_window.h"
 #include "ui/widgets/buttons.h"
 #include "worlds/worlds.h"
 

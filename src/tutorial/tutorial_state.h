@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "economy/condition.h"
+#include "framework/resettable_assets.h"
 #include "framework/shared_collections.h"
 #include "gridmap/coord.h"
-#include "persistence/resettable_assets.h"
 #include "ui/messages/reward_alerts.h"
 
 class GameEvent;

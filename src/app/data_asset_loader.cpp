@@ -1,4 +1,4 @@
-#include "persistence/data_asset_loader.h"
+#include "app/data_asset_loader.h"
 
 #include "boosts/boost.h"
 #include "economy/currency.h"

@@ -1,4 +1,4 @@
-#include "persistence/app_manager.h"
+#include "app/app_manager.h"
 
 #include "engine/device/preferences.h"
 #include "engine/device/window.h"
