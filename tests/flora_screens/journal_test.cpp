@@ -41,7 +41,7 @@ TEST_F(JournalTest, LeafsFromLinesToAPageAndIntoTheGarden) {
     EXPECT_TRUE(Says("Entries", "?????; Made from; Tulip; Tulip; Merges into; ???"));
     EXPECT_NE(WhyNot("FloraJournal/Show"), "");
     Use("Entries/Kinds/Tulip");
-    EXPECT_EQ(Read("Crumbs"), "Flora; /; Tulip; /; Tulip");
+    EXPECT_EQ(Read("Crumbs"), "Plants; /; Tulip; /; Tulip");
     EXPECT_TRUE(Says("Entries", "Weight: 10"));
 
     Use("FloraJournal/Back");
@@ -57,7 +57,7 @@ TEST_F(JournalTest, LeafsFromLinesToAPageAndIntoTheGarden) {
     EXPECT_FALSE(Sees("Crumbs"));
     UseCell(kYonder);
     Use("Plant/Look up");
-    EXPECT_EQ(Read("Crumbs"), "Flora; /; Daisy; /; Daisy");
+    EXPECT_EQ(Read("Crumbs"), "Plants; /; Daisy; /; Daisy");
 }
 
 TEST_F(JournalTest, CountsAndSortsWhatIsPlanted) {
@@ -76,11 +76,11 @@ TEST_F(JournalTest, CountsAndSortsWhatIsPlanted) {
     Ripe("tulip_2", kYonder);
     EXPECT_EQ(Read("Under the counters/Worth"), "6");
     Use("Under the counters/Worth");
-    EXPECT_TRUE(Says("td_garden_worth", "By rank; x2 Flora = 2; x1 Flora = 4"));
-    EXPECT_TRUE(Says("td_garden_worth", "By line; x3 Flora = 6"));
+    EXPECT_TRUE(Says("td_garden_worth", "By rank; x2 Plants = 2; x1 Plants = 4"));
+    EXPECT_TRUE(Says("td_garden_worth", "By line; x3 Plants = 6"));
     Use("Menu/td_journal");
     Use("FloraInventory/Tulip II");
-    EXPECT_EQ(Read("Crumbs"), "Flora; /; Tulip; /; Tulip II");
+    EXPECT_EQ(Read("Crumbs"), "Plants; /; Tulip; /; Tulip II");
 }
 
 TEST_F(JournalTest, OrdersAndFilters) {

@@ -45,7 +45,7 @@ TEST_F(WholeRaceTest, IsWonInOneSitting) {
     CloseNews();
     Tap("World over/Results");  // he has closed them, as he closes everything
     Play(0.5);
-    EXPECT_TRUE(Says("Dialogs/Results", "Open all eight clearings; Success; Within 75 minutes; Success"));
+    EXPECT_TRUE(Says("Dialogs/Results", "Open all eight fields; Success; Within 75 minutes; Success"));
 }
 
 }  // namespace

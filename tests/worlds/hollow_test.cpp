@@ -50,8 +50,8 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     CloseNews();
     Use("Results/Copy");
     EXPECT_EQ(Clipboard::Text(),
-              "Results: Misty Hollow  \nConditions\nOpen all eight clearings - Success\nWithin 75 minutes - Success"
-              "\n\nScores\n\nClearings beyond the first (7) - 5000\nTime (00:37:30) - 2500"
+              "Results: Misty Hollow  \nConditions\nOpen all eight fields - Success\nWithin 75 minutes - Success"
+              "\n\nScores\n\nFields beyond the first (7) - 5000\nTime (00:37:30) - 2500"
               "\nTotal Score - 7500\nCurrent High Score - 7500");
     EXPECT_TRUE(Says("Dialogs/Results", "NEW HIGH SCORE!!!"));
     Use("Results/Close");
@@ -76,7 +76,7 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     SetClock(4499);
     Play(3);
     EXPECT_EQ(Read("Time left"), "00:00:00");
-    EXPECT_TRUE(Says("Dialogs/Results", "Open all eight clearings; Fail; Within 75 minutes; Fail"));
+    EXPECT_TRUE(Says("Dialogs/Results", "Open all eight fields; Fail; Within 75 minutes; Fail"));
     EXPECT_TRUE(Says("Dialogs/Results", "Total Score:; 0; Current High Score:; 7500; \nTry again!"));
     EXPECT_EQ(boost_gems->Value, gems + 600);
     Use("Results/Leave");
@@ -95,13 +95,13 @@ TEST_F(HollowTest, ALostRaceCountsTheClearingsThatAreOpenAndPaysOnce) {
     Enter();
     SetClock(4500);
     Play(0.5);
-    EXPECT_TRUE(Says("Dialogs/Results", "Clearings beyond the first (0); 0"));
+    EXPECT_TRUE(Says("Dialogs/Results", "Fields beyond the first (0); 0"));
     OpenSections(3);
     const double gems = boost_gems->Value;
     Restart();
-    EXPECT_TRUE(Says("Dialogs/Results", "Clearings beyond the first (2); 1428; Time (01:15:00); 0"));
+    EXPECT_TRUE(Says("Dialogs/Results", "Fields beyond the first (2); 1428; Time (01:15:00); 0"));
     OpenSections(8);
-    EXPECT_TRUE(Says("Dialogs/Results", "Open all eight clearings; Success; Within 75 minutes; Fail"));
+    EXPECT_TRUE(Says("Dialogs/Results", "Open all eight fields; Success; Within 75 minutes; Fail"));
     EXPECT_EQ(boost_gems->Value, gems);
 }
 
@@ -133,8 +133,8 @@ TEST_F(HollowTest, KilledDuringASwitchHeIsInOneWorldWithAllThatHeHad) {
 TEST_F(HollowTest, OtherKindsOfEndsScoresAndRewards) {
     Enter();
     WorldGameplayData& rules = *Hollow().gameplay_data;
-    EXPECT_EQ(Hollow().conditions(), "<b>Conditions</b>: (1) Open all eight clearings, (2) Within 75 minutes");
-    EXPECT_EQ(Hollow().scores(), "<b>Score</b>: (1) Clearings beyond the first, (2) Time");
+    EXPECT_EQ(Hollow().conditions(), "<b>Conditions</b>: (1) Open all eight fields, (2) Within 75 minutes");
+    EXPECT_EQ(Hollow().scores(), "<b>Score</b>: (1) Fields beyond the first, (2) Time");
     EXPECT_EQ(RunTimeText(90061), "1d 01:01");
 
     Lives lives;
