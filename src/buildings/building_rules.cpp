@@ -86,7 +86,7 @@ int ConditionBuildingLevel::Progress(Requirement* requirement, float) const {
 }
 
 Callback<> ConditionBuildingLevel::SetupListener(Requirement* requirement, float count, Callback<> on_progress) const {
-    Log::Message(name() + " May not work ... Not Tested", this);
+    Log::Warning(name() + " May not work ... Not Tested", this);
     return BuildingCondition::SetupListener(requirement, count, on_progress);
 }
 

@@ -88,7 +88,7 @@ void GridSectionUnlockManager::UpdateIsland() {
     _animation.Kill();
     _current_section = _grid_sections->next();
     if (!_current_section) {
-        Log::Message(name() + " [UpdateIsland] Player has unlocked the last map. No more maps to unlock", this);
+        Log::Warning(name() + " [UpdateIsland] Player has unlocked the last map. No more maps to unlock", this);
         sign().SetActive(false);
         return;
     }

@@ -258,7 +258,7 @@ int InventorySpace::Add(Item* item, int count) {
             rest -= added;
             empty->UpdateContents(item, added, false);
         } else {
-            Log::Message(name() + " Add: No slot capacity & all stacks full - show player warning", this);
+            Log::Warning(name() + " Add: No slot capacity & all stacks full - show player warning", this);
             ShowOutOfSpace(_td_menu_title_inventory, _td_out_of_space);
             Save();
             return rest;

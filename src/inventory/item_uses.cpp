@@ -101,10 +101,7 @@ bool ItemUseTill::IsInteractable(const InventorySlot& inventory_slot, SceneObjec
     const std::vector<Tile*>& land = _valid_placement_tiles->value;
     if (cell && std::count(land.begin(), land.end(), cell->type))
         return IsUsable(inventory_slot);
-    if (cell)  // anybody may tap a cell that is taken
-        Log::Message(name() + " Not a valid placement tile", this);
-    else
-        Log::Warning(name() + " Requires tile", this);
+    Log::Warning(name() + (cell ? " Not a valid placement tile" : " Requires tile"), this);
     return false;
 }
 

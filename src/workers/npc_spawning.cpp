@@ -121,7 +121,7 @@ void NPCSpawner::SpawnNow(const NPCSpawnData& request) {
     const NPCDataTemplate& who = *request.template_;
     for (NPCController* present : _active_npc_controllers->value)
         if (present && present->template_key() == who.key)  // sections ask at every load
-            return Log::Message(name() + " Already spawned NPC " + who.key + ", returning", this);
+            return Log::Warning(name() + " Already spawned NPC " + who.key + ", returning", this);
 
     SceneObject& holder = GetControllerObject(who.controller, &object(), request.position, Vec3(1));
     _active_npc_objects.emplace_back(holder);

@@ -19,6 +19,7 @@
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/services.h"
+#include "support/everyday_warnings.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -325,6 +326,7 @@ TEST_F(ComingBackTest, GiftsComeDayByDayAndThenANewCalendar) {
     EXPECT_TRUE(Says("intro_2", "Day 2 - 20:00:00"));
     const double gold_before = gold->Value;
     take("intro_2");
+    EXPECT_EQ(EverydayWarnings::Heard(), "Gifts HandleClick: Daily Reward not available yet");
     EXPECT_EQ(gold->Value, gold_before) << "it is not due yet";
 
     Restart();

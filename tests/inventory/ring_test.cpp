@@ -10,6 +10,7 @@
 #include "inventory/panels/contextual_panels.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
+#include "support/everyday_warnings.h"
 #include "ui/panels/panels.h"
 #include "workers/npc_controllers.h"
 
@@ -126,6 +127,7 @@ TEST_F(ToolRingTest, StaysOnItsCellAndLeadsToTheListWhenItIsFull) {
 
     Give("dug_up_puff_1", 1);
     EXPECT_EQ(Offered(), "Wild seed; Fill in; Tulip; Daisy; Spire; ");
+    EXPECT_EQ(EverydayWarnings::Heard(), "Tools Too many results returned to display");
     Use("Tools/More");
     Use("td_choose_item/Puffclock");
     EXPECT_EQ(Bag().CountOfItemsInSlots(), 4);

@@ -5,6 +5,7 @@
 #include "inventory/item_uses.h"
 #include "inventory/slot_sorting.h"
 #include "persistence/execution_states.h"
+#include "support/everyday_warnings.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -32,6 +33,7 @@ TEST_F(SpacesTest, FillTheFirstStacksAndEmptyTheLast) {
     EXPECT_EQ(box.NumNewSlotsRequired(flask, 3), 0);
     EXPECT_EQ(box.NumNewSlotsRequired(flask, 40), 3);
     EXPECT_EQ(box.Add(flask, 35), 12);
+    EXPECT_EQ(EverydayWarnings::Heard(), "box Add: No slot capacity & all stacks full - show player warning");
     EXPECT_EQ(Contents(box), "flask 20, gift 1, flask 20");
 
     EXPECT_EQ(box.Remove(flask, 41, true), 41);

@@ -14,6 +14,7 @@
 #include "engine/scene/routine.h"
 #include "engine/scene/tween.h"
 #include "game.h"
+#include "support/everyday_warnings.h"
 
 namespace {
 
@@ -29,6 +30,8 @@ EngineTest::EngineTest() {
         if (constexpr size_t kEnough = 100'000; log_.size() > 2 * kEnough)  // a test may play for days
             log_.erase(0, kEnough);
         log_ += line.text + "\n";
+        if (line.level == LogLevel::kWarning && EverydayWarnings::Take(line.text))
+            return;
         if (line.level != LogLevel::kMessage)
             AddLine(complaints_, line.text);
         else if (std::string asked = line.about + ": "; line.text.starts_with(asked))

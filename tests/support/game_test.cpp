@@ -2,8 +2,10 @@
 
 #include "engine/scene/scenes.h"
 #include "services/notices/reviews.h"
+#include "support/everyday_warnings.h"
 
 GameTest::GameTest() {
+    EverydayWarnings::Allow(true);
     hearing_ = channel_raised.Add([this](const Asset& channel) {
         raised_ += (raised_.empty() ? "" : " ") + channel.name();
         if (channel.name() == world_started.name() && !is_asked_for_reviews_)
@@ -17,6 +19,7 @@ GameTest::GameTest() {
 }
 
 GameTest::~GameTest() {
+    EverydayWarnings::Allow(false);
     channel_raised.Remove(hearing_);
     channel_unheard.Remove(missing_);
 }

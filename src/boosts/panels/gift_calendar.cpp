@@ -148,7 +148,7 @@ bool BoostDailyRewardManager::CanCollectLoot(BoostDailyReward* daily_reward) con
 
 void BoostDailyRewardManager::HandleClick(BoostDailyReward* daily_reward) {
     if (!is_due())
-        return Log::Message(name() + " HandleClick: Daily Reward not available yet", this);
+        return Log::Warning(name() + " HandleClick: Daily Reward not available yet", this);
     if (!CanCollectLoot(daily_reward))
         return;
     _daily_reward_interaction->Raise(name(), "collected_" + daily_reward->key);

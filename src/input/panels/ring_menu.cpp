@@ -75,7 +75,7 @@ void InputContextualRingPanel::UpdateContents(const std::vector<InteractionData>
     while (int(_active_slot_list.size()) < _max_num_panels)
         _active_slot_list.push_back(_object_pooler_ui->Get<InteractionSlotPanel>());
     if (interaction_datas.size() > _active_slot_list.size())
-        Log::Message(name() + " Too many results returned to display", this);  // no fault: things lie in a heap
+        Log::Warning(name() + " Too many results returned to display", this);
 
     for (size_t i = 0; i < _active_slot_list.size(); ++i) {
         InteractionSlotPanel& slot = *_active_slot_list[i];

@@ -59,9 +59,8 @@ void InventoryContextualOffer::ListenToTheBag(bool active) {
 }
 
 void InventoryContextualOffer::FillTiles() {
-    const size_t shown = std::min(_slots.size(), _active_slot_list.size());  // a full ring leads to the list
     _active_slot_list.Fill(
-        {_slots.begin(), _slots.begin() + ptrdiff_t(shown)}, {this, &InventoryContextualOffer::DoAction},
+        _slots, {this, &InventoryContextualOffer::DoAction},
         [this](InventorySlot& slot) { return IsInteractable(slot); }, *this);
 }
 
