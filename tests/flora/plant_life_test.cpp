@@ -231,7 +231,7 @@ TEST_F(PlantLifeTest, AWildPlantIsDiscoveredOnceAndPaysAfterThat) {
     EXPECT_TRUE(Kind("daisy_1")->Discovered());
     EXPECT_TRUE(Mentions(Raised(), {"spawn_loot", "flora_discovered_manual"}));
     EXPECT_EQ(lumen->Value, 0);
-    Play(2.5);
+    Play(0.8);
     EXPECT_TRUE(Sees("Daisy discovered!")) << "there is time to read it";
     CloseNews();
 

@@ -32,6 +32,7 @@
 #include "persistence/user_data_manager.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/boosts.h"
+#include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/quests.h"
 #include "scenes/shared/screens.h"
@@ -228,8 +229,12 @@ protected:
         show_notification->Raise("test", RewardAlertInfo(td_slow_title->text, gold->type->icon));
         Inspect("Screen/News", "short news");
         CloseNews();
-        show_notification->Raise("test", RewardAlertInfo(td_gold->text, td_gold_about->text, gold->type->icon));
+        flora_data_generic->ShowDiscoveredNotification(Kind("tulip_5"));
         Inspect("Screen/News", "full news");
+        CloseNews();
+        show_notification->Raise("test", RewardAlertInfo(td_gold->text, td_gold_about->text, gold->type->icon, {}, true,
+                                                         NotificationStyle::Large));
+        Inspect("Screen/News", "large news");
         CloseNews();
         Play(5);
     }

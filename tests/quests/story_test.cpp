@@ -31,6 +31,11 @@ TEST_F(StoryTest, CountsAlongAndPaysEachQuestOnce) {
     Plant("tulip_1", {8, 9});
     Play(0.5);
     EXPECT_TRUE(Sees("Quest: First shoots!"));
+    EXPECT_FALSE(Sees("News/Scrim"));
+    for (const char* button : {"Quest complete", "Quest card/Cards", "Menu/td_quests", "Top bar/Settings"})
+        EXPECT_EQ(WhyNot(button), "") << "only its card takes a tap";
+    Play(1);
+    EXPECT_FALSE(Sees("Quest complete"));
     PlantAt({8, 9})->Remove(false);
     Restart();
     EXPECT_FALSE(Sees("Quest complete")) << "it was told already";

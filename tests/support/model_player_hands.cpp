@@ -60,7 +60,7 @@ void ModelPlayer::TapAndWait(const Target& target) {
     Wait(std::max(kSecondsForTap - (Clock::UtcNow() - last_tap_).TotalSeconds(), kPanelComes));
 }
 
-// Those that darken the garden, and tips: the short ones go by themselves.
+// Those with a title, and tips: the short ones go by themselves.
 bool ModelPlayer::TapNewsAway() {
     if (!news_)
         news_ = Find("Garden/Screen").GetBelow<RewardAlertPanel>(true);

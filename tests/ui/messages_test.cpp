@@ -35,11 +35,13 @@ TEST_F(MessagesTest, TheLatestAlertTakesThePlace) {
 TEST_F(MessagesTest, NewsWaitForOneAnother) {
     auto& news = Messages::AddRewards(*screen);
     RunFrame();
-    news.ShowPanel(RewardAlertInfo("New flora!", "Daisy III", Sprites::Find("daisy_3"), [this] { chosen += "tap "; }));
+    news.ShowPanel(RewardAlertInfo(
+        "New flora!", "Daisy III", Sprites::Find("daisy_3"), [this] { chosen += "tap "; }, true,
+        NotificationStyle::Large));
     news.ShowPanel(RewardAlertInfo("+50 gold", Sprites::Find("icon_gold")));
     news.ShowPanel(3);
     RunSeconds(0.5);
-    EXPECT_TRUE(Sees("Daisy III") && !Sees("+50 gold"));
+    EXPECT_TRUE(Sees("Daisy III") && Sees("Scrim") && !Sees("+50 gold"));
     Tap("Daisy III");
     RunSeconds(0.3);
     EXPECT_FALSE(Sees("Daisy III") || Sees("+50 gold")) << "gone early, but the next one keeps its time";

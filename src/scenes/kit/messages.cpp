@@ -18,8 +18,30 @@ void AddIcon(RewardAlertNotification& view, Rectangle& icon, float glow) {
     view._icon_panel = icon.New("Model").At(Spot::kCenter, Vec2(0)).object();
 }
 
+// For a moment in the place of the counters: no panel, sheet or tip reaches up there, and play goes on below it.
+const Template kFullNews("Full news", [](SceneObject& object) {
+    auto& view = object.Add<RewardAlertNotificationFull>();
+    view._dismiss_after_x_seconds = 1.25f;  // with the time that it takes to come
+    Rectangle& place = object.Add<Canvas>().rectangle().AlongTop(152, {0, 24, 0, 0});
+    view._canvas_group_controller = Pieces::Panel(place);
+    Rectangle& card = Look::Card(place.New("Card").At(Spot::kLeft, {916, 152}, {-14, 0})).AsRow(0, {10, 0, 28, 0});
+    view._confirm_button = card.Add<Button>();
+    view._horizontal_layout_group = card.object().Get<Layout>();
+    Rectangle& icon = card.New("Icon").SetSize({140, 104});
+    AddIcon(view, icon.New("Inside the margin").Fill({18, 0}), 170);
+    view._icon_section = icon.object();
+
+    Rectangle& words = card.New("Words").AsColumn(0, {14, 0, 0, 0}, Spot::kLeft);
+    view._title_text = Look::Text(words.New("Title").SetHeight(60), "", Look::kName);
+    view._title_text->SetOneLine(true);
+    view._header_section = view._title_text->object();
+    view._description_text = Look::DimText(words.New("Description").SetHeight(48), "");
+    view._description_text->SetOneLine(true);
+    view._text_section = view._description_text->object();
+});
+
 // The garden is bright again as soon as the player has tapped it away.
-class FullNews : public RewardAlertNotificationFull {
+class LargeNews : public RewardAlertNotificationFull {
     void AnimateStyleOut() override {
         RewardAlertNotificationFull::AnimateStyleOut();
         object().GetAbove<RewardAlertPanel>()->_canvas_group_controller->SetActive(false);
@@ -27,8 +49,9 @@ class FullNews : public RewardAlertNotificationFull {
 };
 
 // Large and short, in the middle of a darkened garden.
-const Template kFullNews("Full news", [](SceneObject& object) {
-    auto& view = object.Add<FullNews>();
+const Template kLargeNews("Large news", [](SceneObject& object) {
+    auto& view = object.Add<LargeNews>();
+    view._style = NotificationStyle::Large;
     view._dismiss_after_x_seconds = 3;
     Rectangle& place = object.Add<Canvas>().rectangle().Fill();
     view._canvas_group_controller = Pieces::Panel(place);
@@ -116,8 +139,8 @@ RewardAlertPanel& Messages::AddRewards(Rectangle& screen) {
     };
     views_of(NotificationStyle::Full, kFullNews);
     views_of(NotificationStyle::Short, kShortNews);
-    views_of(NotificationStyle::Large, kFullNews);
-    views_of(NotificationStyle::MapDiscovery, kFullNews);
+    views_of(NotificationStyle::Large, kLargeNews);
+    views_of(NotificationStyle::MapDiscovery, kLargeNews);
     return panel;
 }
 

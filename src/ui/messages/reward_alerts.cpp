@@ -111,7 +111,9 @@ void RewardAlertPanel::DisplayNextNotification() {
     }
     RewardAlertInfo next = std::move(_notifications.front());
     _notifications.pop_front();
-    _canvas_group_controller->SetActive(next.style != NotificationStyle::Short);
+    // It darkens the garden, which only the large ones may.
+    _canvas_group_controller->SetActive(next.style == NotificationStyle::Large ||
+                                        next.style == NotificationStyle::MapDiscovery);
     Display(next);
 }
 
