@@ -36,6 +36,9 @@ inline constexpr char kTarget[] = "Target";
 inline constexpr char kObstacle[] = "Obstacle";
 inline constexpr char kTower[] = "Tower";        // under a building
 inline constexpr char kExplored[] = "Explored";  // free and lit
+inline constexpr char kTilledPlot[] = "Tilled Plot";
+inline constexpr char kSeed[] = "Seed";
+inline constexpr char kFlora[] = "Flora";
 
 }  // namespace TileNames
 

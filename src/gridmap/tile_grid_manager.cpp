@@ -159,7 +159,7 @@ CellGrid<bool> TileGridManager::GetValidBuildLocations(Vec3 tile_to_remove) {
 
 // A plot is buildable only for what is sown or planted on it.
 bool TileGridManager::IsVacant(Coord cell) const {
-    return tile_grid->IsBuildable(cell) && tile_grid->GetTileAtCoord(cell)->Name() != "Tilled Plot";
+    return tile_grid->IsBuildable(cell) && tile_grid->GetTileAtCoord(cell)->Name() != TileNames::kTilledPlot;
 }
 
 bool TileGridManager::CanPlaceAcrossTiles(Vec3 extents, Vec3 position) const {

@@ -10,6 +10,7 @@
 #include "framework/shared_collections.h"
 #include "input/camera_tools.h"
 #include "input/interaction_mode.h"
+#include "input/under_finger.h"
 
 namespace {
 
@@ -124,8 +125,7 @@ void PlayerInputManager::Release() {
 
 void PlayerInputManager::FindTargets(Vec2 pixel) {
     std::array<RayHit, 20> buffer;
-    const auto hits = std::span(buffer).first(
-        size_t(Physics::CastRay(_main_camera->RayThrough(pixel), _max_raycast_distance, buffer)));
+    const auto hits = FindUnderFinger(_main_camera->RayThrough(pixel), _max_raycast_distance, mode(), buffer);
     _target = nullptr;
     if (_multi_hit)
         _targets->value.Clear();

@@ -2,11 +2,11 @@
 #include "support/model_player.h"
 
 #include "engine/canvas/scroll_view.h"
-#include "engine/physics/physics.h"
 #include "flora/plants/flora_controller.h"
 #include "framework/garden_layers.h"
 #include "input/interaction_mode.h"
 #include "input/panels/ring_menu.h"
+#include "input/under_finger.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items.h"
 #include "inventory/panels/slot_panel.h"
@@ -22,15 +22,19 @@ Vec2 MiddleOf(const Rectangle& place) {
     return place.ToPointer(place.rect().Center());
 }
 
-// A worker takes a tap before all else.
+// A worker takes a tap before all else, and of two plants the one in front does.
 bool IsFreeToTap(const SceneObject& meant, Vec2 pixel) {
     std::array<RayHit, 20> buffer;
     const auto hits =
-        std::span(buffer).first(size_t(Physics::CastRay(Camera::Base()->RayThrough(pixel), 1000, buffer)));
+        FindUnderFinger(Camera::Base()->RayThrough(pixel), 1000, *current_interaction_mode->value, buffer);
     auto is_meant = [&](const RayHit& hit) { return hit.collider->object().IsBelow(meant); };
     auto comes_first = [&](const RayHit& hit) {
         return hit.collider->body().layer() == kCharactersLayer && !is_meant(hit);
     };
+    const auto front =
+        std::ranges::find(hits, kFloraLayer, [](const RayHit& hit) { return hit.collider->body().layer(); });
+    if (meant.layer() == kFloraLayer && front != hits.end() && !is_meant(*front))
+        return false;
     return Rect{Vec2(0), Vec2(Window::Size())}.Contains(pixel) && !PointerEvents::Topmost(pixel) &&
            std::ranges::any_of(hits, is_meant) && std::ranges::none_of(hits, comes_first);
 }

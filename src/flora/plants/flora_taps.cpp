@@ -27,6 +27,17 @@ std::vector<InteractionData> PlantTapHandler::GetInteractionData(const TappedObj
     return candidates;
 }
 
+std::vector<InteractionData> FloraInteractionManager::GetInteractionData(const TappedObjects& objects,
+                                                                         InteractionModeType type) {
+    if (!_curr_interaction_mode->value->allow_multi_interact)
+        for (SceneObject* tapped : objects)
+            if (FloraController* plant = GetScript(tapped))
+                if (const HighlightState outline = _line_renderer_highlight_manager->StateOf(plant->object());
+                    outline != HighlightState::Off && outline != HighlightState::InvalidSelection)
+                    return PlantTapHandler::GetInteractionData({tapped}, type);
+    return PlantTapHandler::GetInteractionData(objects, type);
+}
+
 void FloraInteractionManager::HandleObjectTapped(FloraController& flora, const InteractionModeAction& action) {
     if (!IsInteractionAllowed(flora))
         return;
@@ -58,7 +69,8 @@ bool FloraInteractionManager::IsFree(Coord cell) const {
     const Tile* tile = _tile_grid_manager->tile_grid->GetTileAtCoord(cell);
     auto is = [&](const char* name) { return tile->Name() == name; };
     return tile && _tile_grid_data->IsIlluminated(cell) &&
-           std::ranges::none_of(std::array{"Flora", "Obstacle", "Seed", "Tilled Plot"}, is);
+           std::ranges::none_of(
+               std::array{TileNames::kFlora, TileNames::kObstacle, TileNames::kSeed, TileNames::kTilledPlot}, is);
 }
 
 void FloraInteractionManager::FinalizeMove(const Payload& payload) {

@@ -31,6 +31,8 @@ public:
           _tile_type, _tile_grid_data);
 
     bool IsInteractionAllowed(FloraController& flora) override { return !flora.is_wild && !flora.is_removing; }
+    // While plants are picked, one that has an outline is meant, even through the leaves of one that has none.
+    std::vector<InteractionData> GetInteractionData(const TappedObjects& objects, InteractionModeType type) override;
     void HandleObjectTapped(FloraController& flora, const InteractionModeAction& action) override;
 
     // With the plant: outlines the cells that it can go to.

@@ -58,8 +58,8 @@ protected:
 GridSectionForSaleSection& AddSign(SceneObject& parent) {
     auto& sign = Put<GridSectionForSaleSection>(parent, "Sign");
     sign.object().SetPosition({0, GridSectionUnlockManager::kSunk, 0});
-    auto& reach = sign.object().Add<BoxCollider>();
-    reach.SetSize({2.4f, 1.6f, 2.4f});
+    auto& reach = sign.object().Add<BoxCollider>();  // within the board: fingers meet the board itself
+    reach.SetSize(Vec3(0.7f));
     reach.SetCenter({0, kSignHeight - 0.9f, 0});
     sign._sign_object = SceneObject::New("Board", &sign.object());
     sign._default_scale = 1;
@@ -161,9 +161,9 @@ void AddList(Hud& hud) {
     tabs.controller.OnAfterShow.Add(&view, [&view] {
         constexpr int kInSight = 4;
         const int passed = grid_sections->count_unlocked() - kInSight;
+        const int out_of_sight = std::max(int(grid_sections->Value().size()) - kInSight - 2, 1);
         if (passed > 0)
-            view.SetVerticalPosition(
-                std::max(0.f, 1 - float(passed) / float(int(grid_sections->Value().size()) - kInSight - 2)));
+            view.SetVerticalPosition(std::max(0.f, 1 - float(passed) / float(out_of_sight)));
     });
 
     Rectangle& progress = tab.list.rows.New("Progress").SetHeight(104);

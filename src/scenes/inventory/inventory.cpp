@@ -4,6 +4,7 @@
 #include "economy/idle_attribute.h"
 #include "engine/canvas/text_input.h"
 #include "engine/render/camera.h"
+#include "engine/render/sprite.h"
 #include "framework/garden_layers.h"
 #include "input/tile_taps.h"
 #include "inventory/inventory_managers.h"
@@ -73,6 +74,7 @@ void AddRing(Garden& garden) {
     When(show_contextual_ring, ring, &InventoryContextualPanelRing::ShowWithItemType);
 
     auto& cells = AddTapHandler<TileInteractionManager>(garden, "Cell taps");
+    cells.sprite = Sprites::Find("tile");
     cells._empty_tile = tile_explored;
     cells._inventory_item_use_type = use_on_cell;
     cells._exclusive_selection_layer = kTutorialCellLayer;
