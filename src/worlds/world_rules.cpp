@@ -30,7 +30,8 @@ void RequirementWorld::Fields(FieldList& field) {
 
 bool ConditionWorldUnlocked::IsMet(Requirement* requirement, float) const {
     const WorldData* world = WorldOf(requirement);
-    return world && world->unlock_condition.IsMet();
+    // Its condition looks at the land of the moment, which may be another world's, or that of a later run.
+    return world && (world->unlocked || world->unlock_condition.IsMet());
 }
 
 std::string ConditionWorldUnlocked::GetDescription(Requirement* requirement, float) const {
