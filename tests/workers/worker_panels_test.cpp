@@ -32,11 +32,14 @@ struct WorkerPanelsTest : WorkersTest {
 
 TEST_F(WorkerPanelsTest, TheWorldAnswersToFingers) {
     EXPECT_FALSE(Sees("Worker details"));
+    Use("More/Handle");
     OpenDetails();
     EXPECT_TRUE(Sees("Worker details"));
+    EXPECT_FALSE(Sees("More/Workers")) << "the open drawer would stick out above the sheet";
     Tap("Worker details/Close");
     Play(1.5);
     EXPECT_FALSE(Sees("Worker details"));
+    EXPECT_EQ(WhyNot("More/Workers"), "");
 
     const SceneObject& eye = Camera::Base()->object();
     auto middle = [&] { return eye.position() + eye.forward() * (eye.position().y / -eye.forward().y); };

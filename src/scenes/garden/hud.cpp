@@ -269,7 +269,7 @@ MenuBarButton& Hud::AddField(Field field, const Look::Words& name, std::string_v
 Button& Hud::AddToMore(const Look::Words& name, std::string_view icon, std::string_view step) {
     auto handle = [this]() -> Rectangle& { return *more_->object().FindBelow("Handle")->Get<Rectangle>(); };
     if (!more_) {
-        more_ = &around_garden_.New("More").At(Spot::kBottomLeft, {224, 0}, {0, 8});
+        more_ = &in_place_of_sheets_.New("More").At(Spot::kBottomLeft, {224, 0}, {0, 8});
         Menus::AddDrawer(*more_, SlideOutPanel::Left)._content_padding = 44;
         handle().At(Spot::kBottomRight, {104, 104}, {-164, 44});
         more_->AsColumn(0, {14, 10, 14, 20}).FitHeight();
