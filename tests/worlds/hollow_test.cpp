@@ -36,6 +36,7 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     Play(0.5);
     CloseNews();
     EXPECT_EQ(Read("world_2/Best"), "--") << "the news lead to the list";
+    const Vec2 go = WritingIn("world_2/Go").at(0).pixels.min;
     Leave("world_2/Go");
     ASSERT_EQ(World(), "world_2");
     EXPECT_TRUE(Says("Time left", "01:14:5"));
@@ -82,6 +83,7 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     Use("Results/Leave");
     EXPECT_EQ(Read("world_2/Best"), "7500");
     EXPECT_FALSE(Sees("Tabs/td_new_dawn"));
+    EXPECT_GT(glm::distance(go, WritingIn("world_2/Restart").at(0).pixels.max), 400) << "no habit may wipe a race";
     Leave("world_2/Restart");
     EXPECT_LT(time_data->GetTimeInSeconds(), 10);
 
@@ -89,6 +91,17 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     GoTo("world_1");
     EXPECT_EQ(grid_sections->count_unlocked(), 8);
     EXPECT_EQ(Raised().find("world_unlocked"), std::string::npos);
+}
+
+TEST_F(HollowTest, OnceOpenItEarnsItsSkinWhereverHeLooksFirst) {
+    OpenSections(8);
+    GoTo("world_2");
+    for (const char* tap : {"More/Handle", "More/td_skins"})
+        Use(tap);
+    CloseNews();
+    for (const char* tap : {"td_skins/Mist", "Starry", "Skin details/Wear"})
+        Use(tap);
+    EXPECT_EQ(Read("Skin details"), "Starry; Price: \n- Open Misty Hollow  - Deep Roots; In use");
 }
 
 TEST_F(HollowTest, ALostRaceCountsTheClearingsThatAreOpenAndPaysOnce) {

@@ -20,6 +20,7 @@
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/quests.h"
 #include "workers/npc_controllers.h"
+#include "worlds/panels/prestige_panels.h"
 #include "worlds/prestige.h"
 #include "worlds/skins.h"
 
@@ -96,7 +97,10 @@ TEST_F(NewDawnTest, PaysForDiscoveriesAndKeepsOnlyWhatLasts) {
     Use("Explain");
     EXPECT_TRUE(Says("Dialogs/td_dawn_gems", "x1 Discovered = 9"));
     Use("Dialogs/td_dawn_gems/Close");
+    const float begin = WritingIn("Foot/Begin").at(0).pixels.min.y;
     Use("Foot/Begin");
+    for (float x : {300, 540, 780})
+        EXPECT_EQ(Under({x, begin})->name(), "Scrim") << "a double tap must not answer the question";
     Use("td_dawn_question/Close");
     OpenWorldsTab("td_new_dawn");
     Use("Foot/Begin");
@@ -278,7 +282,8 @@ TEST_F(NewDawnTest, HappensWholeOrNotAtAllAndOnlyOnce) {
     EXPECT_EQ(Read("td_dawn_upgrades/Gems"), "6");
     EXPECT_NE(WhyNot("dawn_call/Upgrade"), "");
     Use("td_dawn_upgrades/Close");
-    EXPECT_TRUE(Says("td_dawn_afterwards", "∑: 7"));
+    EXPECT_EQ(The<PrestigeMenuPanel>()._new_tot_gems_text->text().find("∑: 7 "), 0);
+    EXPECT_FALSE(Says("Panels/td_worlds", "∑"));
     AskAtOnce();
     Leave("td_dawn_question/Begin");
     EXPECT_EQ(Purse(), "2 7 300 0");

@@ -102,9 +102,6 @@ void AddMenu(Hud& hud) {
     auto& menu = Put<PrestigeMenuPanel>(tab.controller.object());
     menu._canvas_group_controller = frame.controller;
     menu._td_menu_title_prestige = td_new_dawn;
-    Destroy(&tab.list.title.object());
-    menu._title_text = Look::Text(tab.list.card.New("Title").AlongTop(174, {40, 0, 160, 0}), "", Look::kTitle);
-    menu._title_text->SetOneLine(true);
     When(prestige_start, tab.controller, &CanvasGroupController::SetActiveFromInspector, true);
 
     Rectangle& rows = tab.list.rows;
@@ -114,17 +111,21 @@ void AddMenu(Hud& hud) {
     Look::DimText(rows.New("Kept").AsColumn(0, {12, 0}).FitHeight().New("Text").FitHeight(), td_dawn_kept);
     menu._current_gems_text = AddFact(rows, td_dawn_held);
     menu._gems_to_earn_text = AddFact(rows, td_dawn_earned);
-    menu._new_tot_gems_text = AddFact(rows, td_dawn_afterwards);
+    menu._new_tot_gems_text = Look::Text(rows.New("Sum"), "");
+    menu._new_tot_gems_text->object().SetActive(false);  // it only adds those two up
 
     Rectangle& more = rows.New("More about it").SetHeight(112).AsRow(24);
     AddUpgrades(hud, Look::Button(more.New("Upgrades"), td_dawn_upgrades, Look::kSecond));
     AddExplanation(hud, Look::Button(more.New("Explain").SetWidth(140), "?", Look::kSecond));
 
-    Rectangle& foot = rows.New("Foot").SetHeight(144);
+    // Below where the question will stand, or a double tap would answer it.
+    tab.list.card.object().FindBelow("List")->Get<Rectangle>()->Fill({0, 160, 0, 240});
+    Rectangle& foot = tab.list.card.New("Foot").AlongBottom(196, {28, 0, 28, 16});
     const Upgrades::PriceButton begin = Upgrades::WordAndPrice(foot.New("Begin").AlongTop(136), td_dawn_begin);
     menu._prestige_button = begin.button;
     menu._button_get_text = begin.price;
     menu._locked_overlay = Upgrades::Cover(rows.New("Not yet").SetHeight(96), menu._prestige_minimum_text);
+    menu._title_text = Look::DimText(foot.New("Dawns so far").AlongBottom(44), "", 26, Spot::kCenter);
     AddQuestion(hud);
 }
 

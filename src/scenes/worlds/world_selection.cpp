@@ -10,9 +10,11 @@
 
 namespace {
 
+// There is only one group, and the tab says its name already.
 const Template kSection("Group of worlds", [](SceneObject& object) {
-    Rectangle& place = object.Add<Rectangle>().SetHeight(52);
-    object.Add<WorldSelectionSection>()._title = Look::DimText(place.New("Name").Fill({16, 0}), "");
+    Rectangle& name = object.Add<Rectangle>().SetHeight(0).New("Name");
+    object.Add<WorldSelectionSection>()._title = Look::DimText(name, "");
+    name.object().SetActive(false);
 });
 
 const Template kWorld("World", [](SceneObject& object) {
@@ -36,12 +38,15 @@ const Template kWorld("World", [](SceneObject& object) {
     world._description = Look::DimText(facts.New("Text").Fill({220, 0, 0, 0}), "");
     world._rules = Look::Text(row.New("Rules").FitHeight(), "", Look::kSmall, Spot::kTopLeft);
 
-    Rectangle& foot = row.New("Foot").SetHeight(104);
-    Look::Icon(foot.New("Goal").At(Spot::kLeft, {56, 56}), "icon_star");
-    world._progress = Look::Text(foot.New("Best").Fill({72, 0, 380, 0}), "", Look::kName);
-    world._progress_label = Look::Text(foot.New("Terms").Fill({72, 0, 380, 0}), "");
-    world._button = Look::Button(foot.New("Go").AlongRight(360), td_go_there);
-    world._restart_button = Look::Button(foot.New("Restart").AlongRight(360), td_world_restart, Look::kWarning);
+    // "Restart" wipes the world without a question, so it stands at the other end from any "Go".
+    Rectangle& foot = row.New("Foot").SetHeight(104).AsRow(24, 0, Spot::kLeft);
+    world._restart_button = Look::Button(foot.New("Restart").SetSize({240, 76}), td_world_restart, Look::kWarning);
+    Look::LabelOf(*world._restart_button).SetFontSize(30);
+    Rectangle& goal = foot.New("Goal");
+    Look::Icon(goal.New("Star").At(Spot::kLeft, {36, 36}), "icon_star");
+    world._progress = Look::DimText(goal.New("Best").Fill({48, 0, 0, 0}), "", 30);
+    world._progress_label = Look::Text(goal.New("Terms").Fill({48, 0, 0, 0}), "");
+    world._button = Look::Button(foot.New("Go").SetWidth(360), td_go_there);
 });
 
 void AddWorldName(Rectangle& card) {
