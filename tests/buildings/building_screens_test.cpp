@@ -40,6 +40,7 @@ TEST_P(BuildingScreensTest, CanBeRead) {
     for (const std::string tab : {"td_homes", "td_decor", "td_garden_tab"}) {
         Use("Tabs/" + tab);
         LookAt("Panels/td_build", tab);
+        EXPECT_FALSE(Sees("More soon"));
     }
     Use(*Offer("dial").FindBelow("Picture"));
     LookAt("td_about_building", "about");

@@ -46,13 +46,14 @@ TEST_F(UpgradeButtonsTest, OneAttributeRisesToItsEnd) {
     speed->buff_attribute = NewAttribute("Buff", {1}, 12.5f);
     single->Setup(count_upgrade, speed);
     single->SetActive(true);
-    EXPECT_EQ(Shown("Single"), "Speed; 33.19; +1.13; +12.5%; t0 (0 / 1); 10; Upgrade");
+    EXPECT_EQ(Shown("Single"), "Speed; 33.19; +1.13; +12.5%; 10; Upgrade");
     EXPECT_NE(WhyNot("Single/Upgrade"), "");
     EXPECT_EQ(single->_cost_text->color(), Color(Look::kRedText));
     gold->Add(25);
     Play(0.3);
     Tap("Single/Upgrade");
-    EXPECT_EQ(Shown("Single"), "Speed; 34; --; +12.5%; t0 (1 / 1); MAX; Upgrade");
+    EXPECT_EQ(Shown("Single"), "Speed; 34; --; +12.5%; MAX; Upgrade");
+    EXPECT_EQ(single->_value_curr_level_text->text(), "t0 (1 / 1)");
     EXPECT_NE(WhyNot("Single/Upgrade"), "");
     EXPECT_EQ(gold->Value, 15);
     EXPECT_EQ(upgrades, 1);

@@ -39,6 +39,7 @@
 #include "scenes/shared/services.h"
 #include "scenes/shared/workers.h"
 #include "scenes/shared/worlds.h"
+#include "services/ads/ad_unit.h"
 #include "support/saved_gardens.h"
 #include "texts/economy.h"
 #include "texts/quests.h"
@@ -402,6 +403,20 @@ protected:
         Use("Panels/td_quests/Close");
     }
 
+    // Right after one ad there is no other, and the offer can be asked why.
+    void WithoutAnAd(RewardedAdUnit& unit, const std::string& screen, const std::string& name) {
+        auto& watched = save_persistent->data->ad_history.Value()[unit._placement_key];
+        watched.push_back({"ad_in_house", Clock::UtcNow()});
+        unit.RefreshRewardedAds();
+        Play(0.5);
+        Use(screen + "/Help");
+        Inspect(screen + "/Explanation", name);
+        Use(screen + "/Explanation");
+        watched.pop_back();
+        unit.RefreshRewardedAds();
+        Play(0.5);
+    }
+
     void Visitors() {
         for (auto [kind, has_cards] : {std::pair{"fairy_lumen", false}, {"fairy_bgem", true}}) {
             auto& fairy = *Assets::Get<PayingFairyData>(kind);
@@ -413,9 +428,7 @@ protected:
             CloseNews();
             Inspect("Caught fairy", has_cards ? "fairy cards" : "fairy");
             if (has_cards) {
-                Use("Caught fairy/Help");
-                Inspect("Caught fairy/Explanation", "fairy help");
-                Use("Caught fairy/Explanation");
+                WithoutAnAd(*ad_fairy, "Caught fairy", "fairy help");
                 Use(Nth<CardController>("Caught fairy"));
                 Play(4);
                 Inspect("Caught fairy", "fairy cards turned");
@@ -438,9 +451,7 @@ protected:
         Inspect("Right column", "boost running");
         Use("Boost button/Open");
         Inspect("Dialogs/Boosts", "boosts");
-        Use("Dialogs/Boosts/Help");
-        Inspect("Dialogs/Boosts/Explanation", "boosts help");
-        Use("Dialogs/Boosts/Explanation");
+        WithoutAnAd(*ad_gems, "Dialogs/Boosts", "boosts help");
         Use("Dialogs/Boosts/Close");
         Visit("Gift button/Open", "Panels/Gifts", "gifts");
     }

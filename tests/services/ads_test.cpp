@@ -43,6 +43,7 @@ struct AdsTest : GardenTest {
 TEST_F(AdsTest, InHouseOnesPayAtTheirEndWithinTheLimits) {
     OpenMenu();
     EXPECT_TRUE(Says("Boosts/Ad", "0 / 5 per day"));
+    EXPECT_FALSE(Sees("Boosts/Help")) << "nothing has failed";
     EXPECT_EQ(Unreadable("Boosts"), "");
     AlwaysShow(ad_showcase);
     Use("Boosts/Watch");
@@ -58,7 +59,10 @@ TEST_F(AdsTest, InHouseOnesPayAtTheirEndWithinTheLimits) {
     EXPECT_EQ(Unreadable("Boosts"), "");
     TryAgainAfter(280);
     EXPECT_NE(WhyNot("Boosts/Watch"), "") << "it cools down";
+    Use("Boosts/Help");
+    EXPECT_TRUE(Says("Boosts/Explanation", "3: No ad is on offer"));
     TryAgainAfter(10);
+    EXPECT_FALSE(Sees("Boosts/Help") || Sees("Boosts/Explanation"));
 
     // A reveal waits until the circle has gone.
     AlwaysShow(ad_breathing);

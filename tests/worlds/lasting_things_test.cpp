@@ -43,6 +43,7 @@ TEST_F(LastingThingsTest, TalentsAreRaisedAndTakenBack) {
     talent_tokens->Add(4);
     OpenFromDrawer("td_talents");
     Open("Fairy friend: Lumen");
+    EXPECT_FALSE(GardenTest::Says("Talent details", "t0"));
     Tap("Talent details/Upgrade");
     Tap("Talent details/Upgrade");
     EXPECT_NE(WhyNot("Talent details/Upgrade"), "") << "1 and 2 are paid, and the third costs 3";
@@ -55,6 +56,7 @@ TEST_F(LastingThingsTest, TalentsAreRaisedAndTakenBack) {
     boost_gems->Set(8);
     OpenFromDrawer("td_talents");
     Open("Foot/Refund");
+    EXPECT_FALSE(GardenTest::Says("Dialogs/td_refund", "^"));
     EXPECT_NE(WhyNot("td_refund/Pay"), "") << "three sections make 9 gems";
     Open("td_refund/Close");
     boost_gems->Add(2);

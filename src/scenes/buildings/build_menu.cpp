@@ -89,7 +89,9 @@ BuildingContentPanel& AddTab(Hud::Tabs& menu, const Look::Words& title, std::str
     tab._object_pooler_ui = rows.Add<ObjectPoolerUI>();
     tab._object_pooler_ui->Setup(&kOffer, &rows);
     tab._object_pooler_placeholders = rows.Add<ObjectPoolerUI>();
-    tab._object_pooler_placeholders->Setup(&kMoreSoon, &rows);
+    SceneObject& unseen = panel.list.card.New("Unseen").object();
+    unseen.SetActive(false);  // no more buildings are planned, so none are promised
+    tab._object_pooler_placeholders->Setup(&kMoreSoon, &unseen);
     When(world_started, tab, &BuildingContentPanel::SetupButtons);  // or its first pictures would be felt
     return tab;
 }

@@ -85,9 +85,10 @@ IdleButton& Upgrades::Single(Rectangle& place) {
     single._value_diff_text = AddGain(values.New("Gain").Fit());
     single._bonus_text = AddGain(values.New("Bonus").Fit());
 
-    auto [fill, level] = AddLevelBar(place.New("Level").AlongTop(56, {0, 110, 0, 0}));
+    auto [fill, level] = AddLevelBar(place.New("Level").AlongTop(32, {0, 124, 0, 0}));
     single._fill_image = fill;
     single._value_curr_level_text = level;
+    level.object().SetActive(false);  // the bar says it without the tier's number
 
     AddUpgradeButton(single, place.New("Upgrade").AlongBottom(kButtonHeight));
     single._unlock_warning =

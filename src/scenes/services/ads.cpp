@@ -48,6 +48,7 @@ WatchAdButton& AddAdOffer(Rectangle& place, RewardedAdUnit* unit, SceneObject& h
     offer._text->SetOneLine(false);
     offer._value_text->SetOneLine(true);
     offer._cap_text->SetOneLine(true);
+    Look::Icon(place.New("Icon").At(Spot::kLeft, {88, 88}, {30, 0}), "icon_ad");  // the button covers it when it comes
     offer._info_button_local = Pieces::Info(place.New("Help").At(Spot::kLeft, {104, 104}, {22, 0}));
     return offer;
 }

@@ -61,18 +61,22 @@ void AddConsentQuestion(SceneObject& world) {
 }
 
 CanvasGroupController& AddPrivacyDialog(Hud& hud, ConsentPanelManager& consent) {
-    const auto [controller, card] = hud.AddDialog(td_privacy, ConsentPanelManager::IsEEUU() ? 988 : 840);
-    auto& status = card.Add<ConsentMenuPanel>();
-    status._canvas_group_controller = controller;
-    status._text = Look::DimText(card.New("Status").AlongTop(170, {48, 480, 48, 0}), "", Look::kSmall, Spot::kTopLeft);
-    Look::Text(card.New("About").AlongTop(320, {48, 150, 48, 0}), td_consent_long, Look::kBody, Spot::kTopLeft);
+    const auto [controller, card] = hud.AddDialog(td_privacy, 0);
+    for (const char* head : {"Title", "Close"})
+        card.object().FindBelow(head)->Get<Rectangle>()->StandFree();
+    card.AsColumn(0, {48, 150, 48, 36}).FitHeight();
+    Look::Text(card.New("About").FitHeight(), td_consent_long, Look::kBody, Spot::kTopLeft);
+    Rectangle& buttons = card.New("Buttons").AsColumn(28, {0, 40, 0, 0}).FitHeight();
+    if (ConsentPanelManager::IsEEUU())
+        Look::Button(buttons.New("Choose").SetHeight(120), td_consent_choose)
+            .on_click.Wire(&consent, &ConsentPanelManager::AskAgain);
     auto& update = card.Add<UpdateConsentButton>();
     update._url = kPrivacyPage;
-    update._consent_button = Look::Button(card.New("Options").AlongBottom(120, {48, 0, 48, 56}), "");
+    update._consent_button = Look::Button(buttons.New("Options").SetHeight(120), "");
     update._text = Look::LabelOf(*update._consent_button);
     controller.OnBeforeShow.Add(&update, &UpdateConsentButton::UpdatePrivacyButton);  // the platform may answer late
-    if (ConsentPanelManager::IsEEUU())
-        Look::Button(card.New("Choose").AlongBottom(120, {48, 0, 48, 204}), td_consent_choose)
-            .on_click.Wire(&consent, &ConsentPanelManager::AskAgain);
+    auto& status = card.Add<ConsentMenuPanel>();
+    status._canvas_group_controller = controller;
+    status._text = Look::DimText(card.New("Status").FitHeight(), "", 24, Spot::kCenter);
     return controller;
 }

@@ -120,7 +120,7 @@ const Template kWorkerAssignRow("Worker to assign", [](SceneObject& object) {
 });
 
 void AddWorkerDetails(Garden& garden) {
-    auto [controller, card, close] = garden.hud.AddSheet("Worker details", 940);
+    auto [controller, card, close] = garden.hud.AddSheet("Worker details", 908);
     close.on_click.Wire(&controller, &CanvasGroupController::SetActiveFromInspector, false);
     auto& details = Put<NPCDetailsPanel>(controller.object());
     details._canvas_group_controller = controller;
@@ -132,18 +132,18 @@ void AddWorkerDetails(Garden& garden) {
     details._state_display = Remark(card.New("Doing").AlongTop(56, {288, 108, 150, 0}), Look::kBody);
     details._xp_system_ui_bar = Upgrades::Experience(card.New("Experience").AlongTop(56, {288, 196, 40, 0}));
 
-    Rectangle& stats = card.New("Stats").AlongTop(48, {40, 280, 40, 0});
-    details._stat_1 = Remark(stats.New("Speed").AlongLeft(350), 30);
-    details._stat_2 = Remark(stats.New("Action speed").AlongLeft(350, {360, 0, 0, 0}), 30, Spot::kCenter);
-    details._stat_3 = Remark(stats.New("Strength").AlongRight(224), 30, Spot::kRight);
+    Rectangle& stats = card.New("Stats").AlongBottom(40, {40, 0, 40, 18}).AsRow(32, 0, Spot::kCenter);
+    details._stat_1 = Remark(stats.New("Speed").Fit(), 24);
+    details._stat_2 = Remark(stats.New("Action speed").Fit(), 24);
+    details._stat_3 = Remark(stats.New("Strength").Fit(), 24);
 
-    Rectangle& stamina = card.New("Stamina").AlongTop(84, {40, 348, 40, 0});
+    Rectangle& stamina = card.New("Stamina").AlongTop(84, {40, 288, 40, 0});
     details._fill_bar = Pieces::Progress(AddMeter(stamina, "icon_stamina", td_npc_stamina));
     details._fill_bar_label =
         Look::Text(stamina.New("Left").At(Spot::kTopRight, {200, 52}), "", Look::kBody, Spot::kRight);
-    details._focus_boost_tap_panel = AddFocus(card.New("Focus").AlongTop(112, {40, 452, 40, 0}));
+    details._focus_boost_tap_panel = AddFocus(card.New("Focus").AlongTop(112, {40, 392, 40, 0}));
 
-    Rectangle& training = card.New("Training").AlongBottom(Upgrades::CombinedHeight(1), 40);
+    Rectangle& training = card.New("Training").AlongBottom(Upgrades::CombinedHeight(1), {40, 0, 40, 76});
     details._upgrade_section = training.object();
     details._combined_idle_button = AddTraining(training);
 }

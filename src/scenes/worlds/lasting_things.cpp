@@ -46,7 +46,7 @@ const Template kTalent("Talent", [](SceneObject& object) {
     slot._button = Look::RowButton(row);
     Rectangle& picture = row.New("Picture").At(Spot::kLeft, {124, 124}, {16, 0});
     slot._image = Look::Picture(picture, "icon_chestnut");
-    slot._lock_panel = AddCornerSign(picture, "Locked", "icon_locked");
+    slot._lock_panel = AddCornerSign(picture, "Not yet raised", "icon_growing");  // nothing keeps him from it
     slot._max_highlight = AddCornerSign(picture, "Mastered", "icon_star");
     slot._display_name = Look::Text(row.New("Name").AlongTop(68, {176, 8, 28, 0}), "", Look::kName);
     slot._display_name->SetOneLine(true);
@@ -68,13 +68,15 @@ void AddTalentDetails(Hud& hud) {
     dialog.card.AsColumn(32, {48, 170, 48, 48}).FitHeight();
     Rectangle& about = dialog.card.New("About").AsRow(32, 0, Spot::kTopLeft).FitHeight();
     info._image = Look::Picture(about.New("Picture").SetSize({200, 200}), "icon_chestnut", Look::kSand);
-    info._description = Look::DimText(about.New("Text").FitHeight(), "", 36, Spot::kTopLeft);
+    Rectangle& words = about.New("Words").AsColumn(12).FitHeight();
+    info._description = Look::Text(words.New("Text").FitHeight(), "", Look::kBody, Spot::kTopLeft);
+    info._aside = Look::DimText(words.New("Aside").FitHeight(), "", 26, Spot::kTopLeft);
     info._idle_button = Upgrades::Single(dialog.card.New("Level").SetHeight(Upgrades::kSingleHeight));
     When(show_talent_info_panel, info, &TalentInfoPanel::Show);
 }
 
 void AddRefundQuestion(Hud& hud) {
-    Hud::Dialog dialog = hud.AddDialog(td_refund, 680);
+    Hud::Dialog dialog = hud.AddDialog(td_refund, 626);
     Rectangle& card = dialog.card;
     auto& refund = Put<TalentRefundConfirmPanel>(dialog.controller.object());
     refund._canvas_group_controller = dialog.controller;
@@ -87,10 +89,11 @@ void AddRefundQuestion(Hud& hud) {
     Rectangle& gain = Look::Row(card.New("Gain").AlongTop(104, {48, 296, 48, 0})).AsRow(16, {28, 0});
     Look::DimText(gain.New("Name"), td_refund_gain, Look::kBody);
     refund._button_text = Look::Text(gain.New("Amount").Fit(), "", Look::kName);
-    refund._description_text =
-        Look::DimText(card.New("Sum").AlongTop(70, {48, 420, 48, 0}), "", Look::kSmall, Spot::kCenter);
-    refund._button = Look::Button(card.New("Pay").AlongBottom(120, 48), "", Look::kPrice);
-    refund._button_cost_text = Look::LabelOf(*refund._button);
+    refund._description_text = Look::Text(card.New("Formula"), "");
+    refund._description_text->object().SetActive(false);  // the button has the price
+    auto [pay, price] = Upgrades::WordAndPrice(card.New("Pay").AlongBottom(136, 48), td_refund, Look::kPrice);
+    refund._button = pay;
+    refund._button_cost_text = price;
     When(show_talent_refund_confirm_panel, refund, &TalentRefundConfirmPanel::Show);
 }
 

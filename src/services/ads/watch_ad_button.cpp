@@ -52,7 +52,13 @@ void WatchAdButton::ShowOrLoadAd() {
 
 void WatchAdButton::ApplyState() {
     _countdown.Stop();
-    switch (_rewarded_ad_unit->current_state()) {
+    const AdUnitState state = _rewarded_ad_unit->current_state();
+    // Why an ad may fail is of interest only while there is none.
+    const bool has_failed = state == AdUnitState::NotInitialized || state == AdUnitState::NoAdAvailable;
+    if (!has_failed)
+        _info_button_local->Hide();
+    _info_button_local->object().SetActive(has_failed);
+    switch (state) {
         case AdUnitState::NotInitialized:
             _countdown = StartRoutine(CountDown(td_ad_failed->text + "\n\n", kLongWait, true));
             break;

@@ -84,7 +84,10 @@ void TalentInfoPanel::Show(TalentData& talent_data) {
 void TalentInfoPanel::UpdateContent() {
     _image->SetSprite(_talent_data->GetSprite());
     _display_name->SetText(_talent_data->GetName(), _talent_data->IsRightToLeft());
-    _description->SetText(_talent_data->GetDescription(), _talent_data->IsRightToLeft());
+    const std::string description = _talent_data->GetDescription();
+    const size_t bracket = std::min(description.find('['), description.size());
+    _description->SetText(description.substr(0, bracket), _talent_data->IsRightToLeft());
+    _aside->SetText(description.substr(bracket), _talent_data->IsRightToLeft());
     _idle_button->Setup({}, _talent_data->ia);
 }
 

@@ -72,9 +72,10 @@ class TalentInfoPanel : public Component {
 public:
     Ref<IdleButton> _idle_button;
     Ref<Label> _display_name, _description;
+    Ref<Label> _aside;  // for the end of a description that stands in brackets
     Ref<Image> _image;
     Ref<CanvasGroupController> _canvas_group_controller;
-    NEEDS(_idle_button, _display_name, _description, _image, _canvas_group_controller);
+    NEEDS(_idle_button, _display_name, _description, _aside, _image, _canvas_group_controller);
 
     void Show(TalentData& talent_data);
     void UpdateContent();
