@@ -6,15 +6,6 @@
 #include "inventory/items.h"
 #include "ui/texts/translations.h"
 
-namespace {
-
-// Capitals count only where names are otherwise the same.
-std::pair<std::string, std::string> ForSorting(const std::string& name) {
-    return {ToLower(name), name};
-}
-
-}  // namespace
-
 InventorySlots InventorySlotSortOption::Sort(const InventorySlots& slots, bool ascending) const {
     InventorySlots sorted = slots;
     std::stable_sort(sorted.begin(), sorted.end(), [&](const auto& a, const auto& b) {
@@ -42,7 +33,13 @@ bool InventorySlotSortOptionCost::ComesBefore(const Item& a, const Item& b) cons
 }
 
 bool InventorySlotSortOptionNameAlphabetical::ComesBefore(const Item& a, const Item& b) const {
-    return ForSorting(a.GetName()) < ForSorting(b.GetName());
+    const TranslationLanguage* language = _translation_manager->curr_language;
+    return CompareForPlayers(a.GetName(), b.GetName(), language ? language->language_code : "") < 0;
+}
+
+void InventorySlotSortOptionNameAlphabetical::Fields(FieldList& field) {
+    InventorySlotSortOption::Fields(field);
+    field("_translation_manager", _translation_manager);
 }
 
 bool InventorySlotSortOptionTypeAlphabetical::ComesBefore(const Item& a, const Item& b) const {

@@ -4,6 +4,8 @@
 #include "framework/kinds.h"
 #include "inventory/inventory_space.h"
 
+class TranslationManager;
+
 // The filled ones come first in either direction, and equal ones keep their order.
 class InventorySlotSortOption : public SortOption<std::shared_ptr<InventorySlot>> {
 public:
@@ -23,7 +25,14 @@ class InventorySlotSortOptionCost : public InventorySlotSortOption {
     bool ComesBefore(const Item& a, const Item& b) const override;
 };
 
+// In the order of the player's language.
 class InventorySlotSortOptionNameAlphabetical : public InventorySlotSortOption {
+public:
+    TranslationManager* _translation_manager = nullptr;
+
+    void Fields(FieldList& field) override;
+
+private:
     bool ComesBefore(const Item& a, const Item& b) const override;
 };
 

@@ -43,9 +43,11 @@ TEST(Text, Case) {
     EXPECT_EQ(ToLower("DELETE Écrin ЯБЛОКО"), "delete écrin яблоко");
     EXPECT_EQ(ToUpper("pt-br é"), "PT-BR É");
     std::vector<std::string> names{"beet", "apple pie", "Beet", "Écrin", "apple", "Zinnia", "écran", "Apple"};
-    std::sort(names.begin(), names.end(), [](auto& a, auto& b) { return CompareForPlayers(a, b) < 0; });
+    std::sort(names.begin(), names.end(), [](auto& a, auto& b) { return CompareForPlayers(a, b, "fr") < 0; });
     EXPECT_EQ(names,
-              (std::vector<std::string>{"Apple", "apple", "apple pie", "Beet", "beet", "Zinnia", "écran", "Écrin"}));
+              (std::vector<std::string>{"apple", "Apple", "apple pie", "beet", "Beet", "écran", "Écrin", "Zinnia"}));
+    EXPECT_LT(CompareForPlayers("ñame", "nube", "en"), 0);
+    EXPECT_GT(CompareForPlayers("ñame", "nube", "es"), 0) << "there it is a letter of its own";
 }
 
 TEST(Text, ReadsNumbersOrSaysNo) {

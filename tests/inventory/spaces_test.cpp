@@ -5,7 +5,9 @@
 #include "inventory/item_uses.h"
 #include "inventory/slot_sorting.h"
 #include "persistence/execution_states.h"
+#include "scenes/shared/screens.h"
 #include "support/everyday_warnings.h"
+#include "ui/texts/translations.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -97,6 +99,12 @@ TEST_F(SpacesTest, SortWithTheEmptySlotsLast) {
         box.Sort(*c.option, c.ascending);
         EXPECT_EQ(Contents(box), c.order) << c.option->name();
     }
+
+    translation_manager->SetNewLanguage(*Assets::Get<TranslationLanguage>("french"));
+    Restart();
+    InventorySpace& box = Loaded(4, {{"seed_meadow_2", 1}, {"flask", 1}, {"tonic_lumen", 1}, {"gift", 1}});
+    box.Sort(*sort_slots_by_name, true);
+    EXPECT_EQ(Contents(box), "gift 1, tonic_lumen 1, flask 1, seed_meadow_2 1") << "Boîte, Élixir, Fiole, Graine";
 }
 
 TEST_F(SpacesTest, PricesFollowTheirAttributeAndFraction) {

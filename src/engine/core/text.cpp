@@ -1,10 +1,12 @@
 #include "engine/core/text.h"
 
 #include <locale.h>
+#include <unicode/ucol.h>
 #include <algorithm>
 #include <bit>
 #include <charconv>
 #include <cwctype>
+#include <map>
 
 namespace {
 
@@ -139,16 +141,14 @@ std::string ToUpper(std::string_view text) {
     return upper;
 }
 
-int CompareForPlayers(std::string_view a, std::string_view b) {
-    std::string_view rest_a = a, rest_b = b;
-    while (!rest_a.empty() && !rest_b.empty()) {
-        char32_t one = Lower(TakeCharacter(rest_a)), other = Lower(TakeCharacter(rest_b));
-        if (one != other)
-            return one < other ? -1 : 1;
-    }
-    if (rest_a.empty() != rest_b.empty())
-        return rest_a.empty() ? -1 : 1;
-    return a.compare(b);
+int CompareForPlayers(std::string_view a, std::string_view b, const std::string& language) {
+    static std::map<std::string, icu::LocalUCollatorPointer> orders;  // each is opened when it is first needed
+    UErrorCode error = U_ZERO_ERROR;
+    icu::LocalUCollatorPointer& order = orders[language];
+    if (order.isNull())
+        order.adoptInstead(ucol_open(language.c_str(), &error));
+    const int result = ucol_strcollUTF8(order.getAlias(), a.data(), int(a.size()), b.data(), int(b.size()), &error);
+    return U_SUCCESS(error) ? result : a.compare(b);
 }
 
 bool ParseNumber(std::string_view text, int& number) {

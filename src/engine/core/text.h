@@ -20,8 +20,9 @@ inline constexpr bool IsDigit(char32_t character) {
 }
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
-// For lists that players read: "Apple", "apple", "Beet". Below 0 when `a` comes first, above 0 when `b` does.
-int CompareForPlayers(std::string_view a, std::string_view b);
+// For lists that players read, in the order of a language such as "fr": "apple", "Apple", "Écrin", "Fiole". Below 0
+// when `a` comes first, above 0 when `b` does.
+int CompareForPlayers(std::string_view a, std::string_view b, const std::string& language);
 
 // Reads the whole text or nothing: "12", "-0.5", "1,234,567", with spaces around. False leaves the number as it was.
 bool ParseNumber(std::string_view text, int& number);
