@@ -251,9 +251,10 @@ TEST_F(ResearchTest, TakesTheDuskbellsGiftsInItsSlot) {
     Tap("td_how_many/Number");
     Type("2");
     Press(Key::kEnter);
+    EXPECT_EQ(Read("td_how_many/Way"), "Bag -> Greenhouse");
     Use("td_how_many/Confirm");
-    if (Sees("Panels/td_bag/Close"))
-        Use("Panels/td_bag/Close");
+    EXPECT_FALSE(Sees("Panels/td_bag/Close"));
+    Play(0.4);  // until the greenhouse is back
     give(2);
     Use("Amount/Max");
     Use("Amount/Confirm");

@@ -1,6 +1,7 @@
 // The templates of a quest's step, and of each kind of action with what it hears.
 #include "engine/render/sprite.h"
 #include "engine/scene/template.h"
+#include "inventory/inventory_space.h"
 #include "minigames/fairy_kinds.h"
 #include "quests/actions/counting_actions.h"
 #include "quests/actions/deposit_actions.h"
@@ -103,7 +104,8 @@ const Template kPay("Quest action: pay", [](SceneObject& object) {
 const Template kGiveItem("Quest action: give an item", [](SceneObject& object) {
     auto& action = PutDeposit<ConsumeItemQuestAction>(object);
     action.show_inventory_panel_custom_interaction = show_inventory_panel_for_deposit;
-    action._is_consume = inventory_space_trash;
+    action._is_consume = Assets::Get<InventorySpace>("inventory_space_greenhouse");
+    When(show_inventory_panel_for_deposit, object).Then(*action._is_consume, &InventorySpace::Load, 0, false);
 });
 const Template kGivePlant("Quest action: give a plant", PutDeposit<ConsumeFloraQuestAction>);
 
