@@ -324,6 +324,7 @@ TEST_F(ComingBackTest, GiftsComeDayByDayAndThenANewCalendar) {
     EXPECT_EQ(player_inventory->Value()->CountOfItem(items_reference->Get("tonic_lumen")), 1);
     EXPECT_FALSE(Sees("Gift button/Dot"));
     EXPECT_TRUE(Says("intro_2", "Day 2 - 20:00:00"));
+    EXPECT_EQ(Read("Gifts/intro_6"), "Gems; Day 6; x200");
     const double gold_before = gold->Value;
     take("intro_2");
     EXPECT_EQ(EverydayWarnings::Heard(), "Gifts HandleClick: Daily Reward not available yet");

@@ -28,11 +28,7 @@ void BoostDailyRewardPanel::Setup(BoostDailyReward* daily_reward, Callback<Boost
 
 void BoostDailyRewardPanel::LoadContent() {
     const Loot& loot = _daily_reward->loot;
-    std::string title = _daily_reward->translated_title();
-    // Heaps of gems or coins: the count alone would promise too little.
-    if (const double worth = loot.data()->GetWorth(loot.count()); worth != loot.count())
-        title += Format(" ({0:N0}<sprite name=\"{1}\">)", worth, loot.data()->floating_combat_sprite_override);
-    _title->SetText(title, _td_available->is_right_to_left);
+    _title->SetText(_daily_reward->translated_title(), _td_available->is_right_to_left);
     _count_text->SetText(Format("x{0:N0}", loot.count()));
     _icon->SetSprite(loot.GetIcon());
     UpdateCollectibleText("");
