@@ -166,6 +166,7 @@ TEST_F(BagTest, TheStoreSellsWhatIsUnlockedAndPaid) {
 
     Discover("tulip_2");
     OpenStore();
+    EXPECT_TRUE(Says(packet, "4 lucky seeds of rank 2"));
     Use(packet);
     EXPECT_EQ(Amount(), 3);
     Use("td_how_many/Fewer");
@@ -288,6 +289,15 @@ TEST_F(BagTest, AButtonListsOneTypeOfItem) {
     }
     Use("td_choose_item/Lumen flask");
     EXPECT_EQ(Contents(), "-, tonic_loot 1");
+
+    show_contextual_panel_for_compost->Raise(
+        "test",
+        InventoryContextualPanelData([](InventorySlot&) {}, [](InventorySlot&) { return false; }, item_type_seed));
+    Play(0.4);
+    Use("td_choose_item/Close");
+    Use("td_bag/Tonics");
+    Use("td_choose_item/Lucky tonic");
+    EXPECT_EQ(Contents(), "") << "the list forgets what the compost wanted of it";
 }
 
 TEST_F(BagTest, TestersGetItemsForNothing) {

@@ -20,6 +20,7 @@
 #include "scenes/input/input.h"
 #include "scenes/inventory/loot.h"
 #include "scenes/inventory/tiles.h"
+#include "scenes/kit/captions.h"
 #include "scenes/kit/effects.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/gridmap.h"
@@ -37,9 +38,9 @@ std::vector<InventorySlotSortOption*> SortOptions() {
 }
 
 // Has an amber rim while it is on.
-Button& AddModeButton(Rectangle& place, std::string_view icon, SharedBool* mode) {
+Button& AddModeButton(Rectangle& place, const Look::Words& name, std::string_view icon, SharedBool* mode) {
     auto& button = place.Add<SharedBoolButton>();
-    button._button = Look::Button(place, "", Look::kSecond, icon);
+    button._button = Captions::IconButton(place, name, icon);
     button._image = Look::Icon(place.New("On").Fill({-4, -4, -4, -12}), "cell_marked", Look::kAmber);
     button._active = button._inactive = button._image->sprite();
     button._hide_image = true;
@@ -100,16 +101,17 @@ void AddList(Garden& garden) {
     list._use_dynamic_position = false;
     list._rising_text_display = GameEffects::AddRisingTexts(dialog.card.New("Changes"));
     list._sort_option_button =
-        Pieces::Options(dialog.card.New("Order").AlongBottom(112, {48, 0, 200, 44}), dialog.controller);
+        Pieces::Options(dialog.card.New("Order").AlongBottom(112, {48, 0, 228, 44}), dialog.controller);
     list._sort_options = SortOptions();
-    list._maximize_button = AddModeButton(dialog.card.New("Larger").At(Spot::kBottomRight, {112, 112}, {48, 44}),
-                                          "icon_larger", contextual_inventory_maximizable);
+    list._maximize_button = AddModeButton(dialog.card.New("Larger").At(Spot::kBottomRight, {164, 112}, {48, 44}),
+                                          td_list_larger, "icon_larger", contextual_inventory_maximizable);
     list._allow_maximize = true;
     list._normal_size = {900, kHeight};
     list._max_size = {900, kHeight + 500};
     list._max_position = {0, 0};
     When(show_inventory_panel_contextual_with_item_type, list, &InventoryContextualPanel::ShowWithItemType);
-    When(show_inventory_contextual_panel, list, &InventoryContextualPanel::ShowOfItemType);
+    When(show_inventory_contextual_panel, list, &InventoryContextualPanel::Reset)  // or the compost's action would stay
+        .Then(list, &InventoryContextualPanel::ShowOfItemType);
     When(show_contextual_panel_for_compost, list, &InventoryContextualPanel::SetActiveWithICPData);
 }
 
@@ -117,7 +119,7 @@ void AddList(Garden& garden) {
 void AddTonicsButton(Rectangle& place, CanvasGroupController& bag) {
     auto& shortcut = Put<InventoryTypeOnClick>(place.object());
     shortcut._inventory_item_type = item_type_boost;
-    Button& button = Look::Button(place, "", Look::kSecond, "tonic_lumen");
+    Button& button = Captions::IconButton(place, td_bag_tonics, "tonic_lumen");
     button.on_click.Wire(&shortcut, &InventoryTypeOnClick::HandleOnClick);
     bag.OnBeforeShow.Add(&button, [&button] {
         button.SetInteractable(!player_inventory->Value()->GetSlotsOfType(item_type_boost).empty());
@@ -136,16 +138,16 @@ void AddBag(Garden& garden) {
     Destroy(&panel.list.rows.parent()->object());  // it has a grid, not rows
     InventoryPanel& bag =
         SlotTiles::AddSpace(card.New("Bag").Fill({12, 168, 12, 176}), panel.controller, SlotTiles::kMedium);
-    bag._option_button = Pieces::Options(card.New("Order").AlongBottom(112, {28, 0, 448, 40}), panel.controller);
+    bag._option_button = Pieces::Options(card.New("Order").AlongBottom(112, {28, 0, 532, 40}), panel.controller);
     bag._sort_options = SortOptions();
-    AddTonicsButton(card.New("Tonics").At(Spot::kBottomRight, {120, 112}, {308, 40}), panel.controller);
+    auto button = [&](const char* name, float from_end) -> Rectangle& {
+        return card.New(name).At(Spot::kBottomRight, {152, 112}, {from_end, 40});
+    };
+    AddTonicsButton(button("Tonics", 364), panel.controller);
     bag._allow_drag_and_drop = bag._allow_trash = true;
-    bag._moveable_button = AddModeButton(card.New("Tidy").At(Spot::kBottomRight, {120, 112}, {168, 40}), "icon_tidy",
-                                         player_inventory_movable)
-                               .object();
-    bag._trash_button = AddModeButton(card.New("Trash").At(Spot::kBottomRight, {120, 112}, {28, 40}), "icon_trash",
-                                      player_inventory_trashable)
-                            .object();
+    bag._moveable_button =
+        AddModeButton(button("Tidy", 196), td_bag_tidy, "icon_tidy", player_inventory_movable).object();
+    bag._trash_button = AddModeButton(button("Trash", 28), td_trash, "icon_trash", player_inventory_trashable).object();
     When(show_inventory_panel_player_data, bag, &InventoryPanel::ShowSpace);
     When(show_inventory_panel_for_deposit, bag, &InventoryPanel::SetActiveWithCustomInteraction);
     When(hide_inventory_panel_player, bag, &InventoryPanel::Hide);
@@ -161,13 +163,13 @@ void AddStore(Garden& garden) {
     auto& store = Put<InventoryStorePanel>(sheet.card.object());
     Look::Text(sheet.card.New("Title").AlongTop(160, {40, 0, 160, 0}), td_store, Look::kTitle);
     sheet.close.on_click.Wire(&store, &InventoryStorePanel::HideInventorySpace);
-    Menus::Cells shelf = SlotTiles::AddGrid(sheet.card.New("Shelf").AlongTop(632, {12, 156}), SlotTiles::kLarge);
+    Menus::Cells shelf = SlotTiles::AddGrid(sheet.card.New("Shelf").AlongTop(680, {12, 156}), SlotTiles::kLarge);
     store._canvas_group_controller = sheet.controller;
     store._object_pooler_ui = shelf.pool;
     store._grid_content_resizer = shelf.resizer;
-    store._rising_text_display = GameEffects::AddRisingTexts(sheet.card.New("Changes").AlongTop(632, {12, 156}));
+    store._rising_text_display = GameEffects::AddRisingTexts(sheet.card.New("Changes").AlongTop(680, {12, 156}));
 
-    Rectangle& below = sheet.card.New("Your bag").Fill({12, 790, 12, 20});
+    Rectangle& below = sheet.card.New("Your bag").Fill({12, 838, 12, 20});
     Look::DimText(below.New("Title").AlongTop(56, {28, 0}), td_bag, Look::kBody);
     store._player_inventory_panel =
         SlotTiles::AddSpace(below.New("Bag").Fill({0, 64, 0, 0}), Pieces::Panel(below), SlotTiles::kSmall);
@@ -194,7 +196,7 @@ void AddAmountDialog(Garden& garden) {
     amount._subtext = Look::DimText(card.New("Way").AlongTop(50, {48, 128, 164, 0}), "");
     Rectangle& shown = card.New("Item").At(Spot::kTop, SlotTiles::kLarge.size, {0, 200});
     amount._inventory_slot_panel = SlotTiles::kLarge.tile.Copy(&shown.object()).Get<InventorySlotPanel>();
-    Label& too_many = Look::InkedText(card.New("Too many").AlongTop(56, {48, 512}), td_too_many, Look::kRedText,
+    Label& too_many = Look::InkedText(card.New("Too many").AlongTop(56, {48, 526}), td_too_many, Look::kRedText,
                                       Look::kSmall, Spot::kCenter);
     amount._not_enough_space_panel = too_many.object();
 

@@ -54,11 +54,10 @@ void BuildSquare(SceneObject& object, Vec2 size) {
     tile._background_image = Look::Icon(place.New("Rim"), "field_line");
     tile._fade_image_on_interactable = is_large;  // most of what is in the bag is for the garden, not for a tap
 
-    const float foot = is_large ? 124 : has_name ? 72 : 12;
+    const float foot = is_large ? 160 : has_name ? 72 : 12;
     tile._image = Look::Icon(place.New("Picture").Fill({size.x / 9, 18, size.x / 9, foot}), "icon_bag");
-    Rectangle& name = place.New("Name").AlongBottom(is_large ? 44 : 68, {8, 0, 8, is_large ? foot - 42 : 6});
-    tile._display_name = Look::Text(name, "", is_large ? Look::kSmall : 26, Spot::kCenter);
-    tile._display_name->SetOneLine(is_large);
+    Rectangle& name = place.New("Name").AlongBottom(is_large ? 84 : 68, {8, 0, 8, is_large ? foot - 82 : 6});
+    tile._display_name = Look::Text(name, "", is_large ? 32 : 26, Spot::kCenter);
     name.object().SetActive(has_name);
     AddPrice(tile, place.New("Price").At(Spot::kBottom, {0, 0}, {0, is_large ? 18 : foot - 2}), is_large ? 40 : 26);
     AddCount(tile, Vec2(has_name ? 10 : 4));
@@ -81,7 +80,7 @@ void BuildSquare(SceneObject& object, Vec2 size) {
     tile._drag_highlight->SetEnabled(false);
 }
 
-constexpr Vec2 kSmallSize{144}, kMediumSize{228}, kLargeSize{306, 296};
+constexpr Vec2 kSmallSize{144}, kMediumSize{228}, kLargeSize{306, 320};
 const Template kSmallTile("Small slot", [](SceneObject& object) { BuildSquare(object, kSmallSize); });
 const Template kMediumTile("Slot", [](SceneObject& object) { BuildSquare(object, kMediumSize); });
 const Template kLargeTile("Ware", [](SceneObject& object) { BuildSquare(object, kLargeSize); });
