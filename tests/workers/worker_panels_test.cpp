@@ -176,6 +176,13 @@ TEST_F(WorkerPanelsTest, TheShopkeeperTalksWhileHisStoreIsOpen) {
     EXPECT_TRUE(Sees("Store") && shows_portrait());
     const std::vector<TranslationData*>& lines = burdock.template_()->conversation_data->_td_options;
     EXPECT_TRUE(std::ranges::any_of(lines, [&](auto* line) { return Read("Speech") == "Burdock; " + line->text; }));
+    const ScreenArea portrait = Find<Camera>("Portrait camera").Area();
+    for (Label* label : Find("Screen").GetAllBelow<Label>()) {
+        const Vec3 at = label->object().position();
+        EXPECT_FALSE(at.x > portrait.x && at.x < portrait.x + portrait.width && at.y > portrait.y &&
+                     at.y < portrait.y + portrait.height && Sees(*label))
+            << label->text() << " lies over him";
+    }
     Tap("Store/Close");
     Play(0.5);
     EXPECT_EQ(Read("Speech"), "");

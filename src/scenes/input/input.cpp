@@ -4,6 +4,7 @@
 #include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "engine/render/line_renderer.h"
+#include "engine/render/world_sprite.h"
 #include "framework/garden_layers.h"
 #include "framework/object_pools.h"
 #include "input/camera_tools.h"
@@ -105,7 +106,7 @@ void AddSight(Garden& garden) {
     When(object_to_monitor_for_transparency, holes, &CutoutObjectController::AddObjectToMonitor);
 }
 
-// In the upper left of the screen, below the counters.
+// Their place on the screen is beside the shopkeeper's words.
 void AddPortraits(Garden& garden) {
     auto& portraits = Put<HeadshotCameraManager>(garden.scene, "Portraits");
     portraits.object().SetPosition({0, -100, 0});
@@ -114,10 +115,16 @@ void AddPortraits(Garden& garden) {
     Camera& camera = SceneObject::New("Portrait camera", &portraits.object()).Add<Camera>();
     camera.is_overlay = true;
     camera.layers = kPortraitLayer;
-    camera.part = {0.02f, 0.68f, 0.36f, 0.2f};
+    camera.field_of_view = 32;
     camera.object().SetLocalPosition({-3, 2, -3});
     camera.object().LookAt(portraits.object().position() + Vec3(0, 1.25f, 0));
     portraits._camera = camera;
+    auto& ground = SceneObject::New("Ground", &camera.object()).Add<WorldSprite>();  // or he is lost among the flowers
+    ground.object().SetLayer(kPortraitLayer);
+    ground.object().SetLocalPosition({0, 0, 7});
+    ground.SetSprite(Sprites::Find("round"));
+    ground.SetSize(Vec2(3.95f));
+    ground.SetColor(Look::kStraw);
     When(show_headshot_camera, portraits, &HeadshotCameraManager::Show);
     When(hide_headshot_camera, portraits, &HeadshotCameraManager::SetActive, false);
 }

@@ -3,7 +3,10 @@
 #include "economy/panels/experience_bars.h"
 #include "economy/panels/upgrade_buttons.h"
 #include "engine/canvas/canvas.h"
+#include "engine/device/window.h"
+#include "engine/render/camera.h"
 #include "engine/scene/template.h"
+#include "input/camera_tools.h"
 #include "scenes/garden/garden.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
@@ -164,9 +167,28 @@ void AddRecruiting(Garden& garden) {
 }
 
 // Beside the portrait, between the quest card and the store. The store's dialogs lie over it.
+// A portrait is drawn below the whole interface, so it needs a place that nothing covers, in any shape of window.
+class PortraitPlace : public Component {
+public:
+    Ref<Camera> _camera;
+    NEEDS(_camera);
+
+private:
+    void LateUpdate() override {
+        if (!_camera->working())
+            return;
+        const Rectangle& place = *Rectangle::Of(object());
+        const Vec2 window(Window::Size());
+        const Vec2 a = place.ToPointer(place.rect().min) / window, b = place.ToPointer(place.rect().max) / window;
+        _camera->part = {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+    }
+};
+
 void AddSpeech(Garden& garden) {
     Rectangle& screen = garden.hud.below_panels().New("Speech");
-    Rectangle& card = Look::Card(screen.New("Words").At(Spot::kTop, {652, 236}, {186, 388}));
+    screen.New("Portrait").At(Spot::kTop, {236, 236}, {-142, 388}).Add<PortraitPlace>()._camera =
+        garden.Find<HeadshotCameraManager>()._camera;
+    Rectangle& card = Look::Card(screen.New("Words").At(Spot::kTop, {524, 236}, {250, 388}));
     auto& speech = card.Add<NPCTextDisplay>();
     speech._canvas_group_controller = Pieces::Panel(card);
     speech._canvas_group_controller->_can_block_raycasts = false;
