@@ -238,6 +238,8 @@ void WildFloraInteractionPanel::Hide() {
 }
 
 void WildFloraInteractionPanel::UpdateContents() {
+    if (!_flora_controller)
+        return;
     constexpr const char* kUnknown = "????";
     const FloraData& kind = *_flora_controller->flora_data;
     const bool is_weed = kind.is_weed(), is_unknown = !kind.Discovered() && !is_weed;

@@ -1,22 +1,38 @@
 // Tapping plants, and picking them.
 #include "economy/idle_attribute.h"
+#include "engine/render/camera.h"
+#include "engine/render/mesh_renderer.h"
 #include "flora/merging/consumption.h"
 #include "flora_screens/plant_screens_test.h"
 #include "input/interaction_mode.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items.h"
+#include "scenes/kit/look.h"
 #include "scenes/shared/inventory.h"
+#include "worlds/skins.h"
 
 namespace {
 
-struct PlantPanelsTest : PlantScreensTest {};
+struct PlantPanelsTest : PlantScreensTest {
+    static bool IsBlack(FloraController& plant) {
+        return plant.skin_controller()->current_model()->GetBelow<MeshRenderer>()->shared_material()->color() ==
+               Color{0, 0, 0, 1};
+    }
+    // What floats over it while plants are picked.
+    static std::string MarkOf(FloraController& plant) {
+        for (const char* mark : {"May be picked", "Picked"})
+            if (plant.object().FindBelow(mark))
+                return mark;
+        return "";
+    }
+};
 
 TEST_F(PlantPanelsTest, FollowOnePlantAtATime) {
     FloraController& ripe = Ripe("tulip_1", kHere);
     FloraController& young = Plant("tulip_2", kYonder);
     Play(1);
     UseCell(kYonder);
-    EXPECT_TRUE(Says("Plant/Head", "Tulip; II; Tulip; Growing; 5 - 7; 10 - 20"));
+    EXPECT_TRUE(Says("Plant/Head", "Tulip; II; Tulip; Growing; 5 - 7; seconds apart; 10 - 20; lumen each time"));
     EXPECT_NE(WhyNot("Plant/Merge"), "");
     EXPECT_NE(WhyNot("Plant/Move"), "");
     young.ForceMature();
@@ -77,15 +93,23 @@ TEST_F(PlantPanelsTest, DigUpAllButTheLastIfThereIsRoom) {
 
 TEST_F(PlantPanelsTest, WildPlantsAreDiscoveredAndWeedsPaidFor) {
     FloraController& stranger = Wild("daisy_1", kHere);
+    FloraController& twin = Wild("daisy_1", kThere);
     Wild("weed_1", kYonder);
     Play(2);
+    EXPECT_TRUE(IsBlack(twin));
     UseCell(kHere);
-    EXPECT_TRUE(Says("Wild plant", "Wild Strange sprout | ???; ????; ????; ????; ????; Discover"));
+    EXPECT_TRUE(
+        Says("Wild plant",
+             "Wild Strange sprout | ???; ????; ????; seconds apart; ????; lumen each time; ????; rhythm; Discover"));
     EXPECT_EQ(Find<Image>("Wild plant/Portrait/Picture").color(), (Color{0, 0, 0, 1}));
     Use("Wild plant/Do");
     EXPECT_TRUE(stranger.ready_to_discover);
+    UseCell(kThere);
+    ASSERT_TRUE(Says("Wild plant/Do", "Discover"));
     RunUntil([] { return Kind("daisy_1")->Discovered(); });
     Play(2);
+    EXPECT_FALSE(IsBlack(twin));
+    EXPECT_TRUE(Says("Wild plant/Do", "Harvest"));
     CloseNews();
 
     lumen->Set(19);
@@ -111,11 +135,17 @@ TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     UseCell(kHere);
     Use("Plant/Merge");
     EXPECT_NE(OutlineOf(first), HighlightState::Off);
+    EXPECT_EQ(Read("Merging/Heading"), "Pick a marked partner");
+    EXPECT_EQ(MarkOf(first), "Picked");
+    EXPECT_EQ(MarkOf(second), "May be picked");
     EXPECT_TRUE(Says("Merging/Finish", "-?"));
+    EXPECT_NE(Find<Label>("Merging/Finish/Cost").color(), Look::kRed);
     EXPECT_EQ(Read("Recipes"), "Strange sprout II");
 
-    UseCell(kYonder);
+    Use(Vec2(Camera::Base()->WorldToScreen(second.object().FindBelow("May be picked")->position())));
+    EXPECT_EQ(Read("Merging/Heading"), "Something new will grow");
     EXPECT_TRUE(Says("Merging/Finish", "-20"));
+    EXPECT_EQ(Find<Label>("Merging/Finish/Cost").color(), Look::kRed);
     EXPECT_NE(WhyNot("Merging/Finish"), "");
     lumen->Set(20);
     Play(0.1);
@@ -126,6 +156,7 @@ TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     Use("Settings");  // any other panel ends it
     EXPECT_EQ(current_interaction_mode->value, mode_default);
     EXPECT_FALSE(Sees("Recipes"));
+    EXPECT_EQ(MarkOf(first) + MarkOf(second), "");
     Use("td_settings/Close");
 
     UseCell(kHere);
@@ -142,12 +173,16 @@ TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     Use("Plant/Merge");
     EXPECT_EQ(Read("Recipes"), "Recipes not discovered\nDiscover in Greenhouse");
     EXPECT_EQ(Read("Merging/Explanation"), "Recipe Not Discovered");
+    EXPECT_EQ(Read("Merging/Heading"), "Research comes first");
     Use("Merging/Close");
 
     Plant("tulip_1", kThere);
     UseCell(kYonder);
     Use("Plant/Merge");
     EXPECT_EQ(Read("Recipes"), "Recipes not discovered\nDiscover in Greenhouse");
+    Use("Merging/Close");
+    Use("Merge button");
+    EXPECT_EQ(Read("Merging/Heading"), "Nothing to merge yet");
 }
 
 TEST_F(PlantPanelsTest, CountWhatIsHandedOver) {
@@ -165,6 +200,7 @@ TEST_F(PlantPanelsTest, CountWhatIsHandedOver) {
     EXPECT_EQ(Read("Asked for"), "4/4; 1/1");
     EXPECT_TRUE(Read("Giving up/Picks").starts_with("3/")) << "four plants in three slots go by their kinds";
     Use("Giving up/Deselect All");
+    EXPECT_EQ(MarkOf(*PlantAt(kHere)), "May be picked");
     EXPECT_EQ(Read("Asked for"), "1/4; 0/1");
     Use("Giving up/Auto-Select");
     Use(Find("Giving up/Picks").Child(0));

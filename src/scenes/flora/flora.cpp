@@ -2,6 +2,8 @@
 #include "scenes/shared/flora.h"
 #include "flora/kinds/catalogue.h"
 #include "flora/kinds/flora_lines.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "flora/plants/flora_manager.h"
 #include "flora/plants/flora_taps.h"
 #include "input/tile_taps.h"
@@ -9,13 +11,24 @@
 #include "scenes/input/input.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/worlds.h"
+#include "worlds/skins.h"
 
 namespace {
+
+// Wild plants are black only as long as their kind is unknown.
+void GiveColors(const FloraData* kind) {
+    for (FloraController* plant : active_flora_controllers->value.GetList())
+        if (plant && plant->is_wild && plant->flora_data == kind)
+            plant->skin_controller()->RevertSharedMaterials();
+}
 
 // However a kind is found: wild, by a merge, by research or as a reward.
 void TellOfDiscoveries(FloraLineManager& lines) {
     for (FloraData* kind : valid_flora->Value())
-        kind->on_discover.Add(&lines, [kind] { flora_kind_discovered->Raise(kind->name(), kind->key); });
+        kind->on_discover.Add(&lines, [kind] {
+            GiveColors(kind);
+            flora_kind_discovered->Raise(kind->name(), kind->key);
+        });
 }
 
 class WorldsLines : public FloraLineManager {

@@ -56,6 +56,32 @@ class GainsCanvas : public Canvas {
     }
 };
 
+// It stands a little towards the viewer, in front of the neighbours' leaves and of a sign of thirst.
+class PickSign : public Component {
+    void Enabled() override {
+        PlaceOverPlant(object(), 1);
+        TurnToViewer(object());
+        object().SetPosition(object().position() - object().forward() * 1.5f);
+    }
+};
+
+WorldSprite& AddPicture(SceneObject& face, const char* sprite, float size, float depth) {
+    auto& picture = SceneObject::New(sprite, &face).Add<WorldSprite>();
+    picture.object().SetLocalPosition({0, 0, depth});
+    picture.SetSprite(Sprites::Find(sprite));
+    picture.SetSize(Vec2(size));
+    return picture;
+}
+
+void BuildPickSign(SceneObject& sign, const char* strokes, const Color& ground) {
+    sign.SetLayer(kFloraLayer);
+    sign.Add<PickSign>();
+    sign.Add<SphereCollider>().SetRadius(0.5f);
+    AddPicture(sign, "round", 1.08f, 0).SetColor(Look::kPlum);
+    AddPicture(sign, "round", 0.94f, -0.05f).SetColor(ground);
+    AddPicture(sign, strokes, 0.55f, -0.1f).SetColor(Look::kPlum);
+}
+
 // Of pictures, not on a canvas: a whole garden may be thirsty at once, and these are drawn together.
 SceneObject& AddNeed(SceneObject& plant, const char* name, const char* icon, float stretch) {
     SceneObject& sign = SceneObject::New(name, &plant);
@@ -63,15 +89,8 @@ SceneObject& AddNeed(SceneObject& plant, const char* name, const char* icon, flo
     level.SetLocalScale({1, 1 / stretch, 1});
     SceneObject& face = SceneObject::New("Face", &level);
     sign.Add<NeedSign>()._face = face;
-    auto add_picture = [&](const char* sprite, float size, float depth) -> WorldSprite& {
-        auto& picture = SceneObject::New(sprite, &face).Add<WorldSprite>();
-        picture.object().SetLocalPosition({0, 0, depth});
-        picture.SetSprite(Sprites::Find(sprite));
-        picture.SetSize(Vec2(size));
-        return picture;
-    };
-    add_picture("disc", 1.05f, 0).SetColor(Look::kCard);
-    add_picture(icon, 0.75f, -0.05f);
+    AddPicture(face, "disc", 1.05f, 0).SetColor(Look::kCard);
+    AddPicture(face, icon, 0.75f, -0.05f);
     sign.SetActive(false);
     return sign;
 }
@@ -90,6 +109,9 @@ ParticleEffectDataTemplate* Effect(const char* name) {
 }
 
 }  // namespace
+
+const Template kMayBePicked("May be picked", [](SceneObject& sign) { BuildPickSign(sign, "plus", Look::kAmber); });
+const Template kPicked("Picked", [](SceneObject& sign) { BuildPickSign(sign, "tick", Color::Hex(0x8FF0A0)); });
 
 const Template kPlant("Flora", [](SceneObject& object) {
     object.SetLayer(kFloraLayer);

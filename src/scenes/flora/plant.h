@@ -4,3 +4,5 @@
 class Template;
 
 extern const Template kPlant;
+// Signs that float over a plant while plants are picked. A tap on one is a tap on the plant.
+extern const Template kMayBePicked, kPicked;

@@ -8,6 +8,7 @@
 #include "scenes/flora_screens/plant_pieces.h"
 #include "scenes/garden/garden.h"
 #include "scenes/garden/hud.h"
+#include "scenes/kit/captions.h"
 #include "scenes/kit/menus.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/flora.h"
@@ -133,7 +134,10 @@ const Template kKindPage("Page", [](SceneObject& object) {
     entry._rank_badge = AddRankBadge(badges);
     entry._matured_badge = AddMaturityBadge(counts, "Ripe ones");
     entry._juvenile_badge = AddMaturityBadge(counts, "Growing ones");
-    entry._flora_value_text = Look::Text(facts.New("Worth").Fit(), "");
+    Rectangle& worth = facts.New("Worth").SetSize({150, 84});
+    entry._flora_value_text = Look::Text(worth.New("Value").AlongTop(52), "");
+    entry._flora_value_text->SetOneLine(true);
+    Captions::Under(worth, td_plant_worth);
     entry._weight_text = Look::DimText(facts.New("Weight"), "");
     entry._weight_text->SetOneLine(true);
     entry._skin_button_panel = AddSkinButton(page.New("Skins").At(Spot::kTopRight, {260, 88}, {0, 226}));

@@ -2,16 +2,25 @@
 #include "engine/canvas/layout.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/render/sprite.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/merging/merge.h"
+#include "flora/merging/recipes.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "flora_screens/entries.h"
 #include "flora_screens/picking_panels.h"
 #include "framework/object_pools.h"
+#include "input/outlines.h"
+#include "scenes/flora/plant.h"
 #include "scenes/flora_screens/plant_pieces.h"
 #include "scenes/garden/garden.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/flora.h"
+#include "scenes/shared/input.h"
 #include "scenes/wiring.h"
 #include "texts/flora_screens.h"
+#include "ui/texts/translations.h"
 
 using namespace PlantPieces;
 
@@ -32,13 +41,78 @@ const Template kPick("Pick", [](SceneObject& object) {
     slot._count_info_section = count.object();
 });
 
+std::string HeadingOf(const MergeManager& merging, bool has_choice) {
+    if (const MergeRecipe* recipe = merging.GetMergeRecipeMetAndDiscovered())
+        return recipe->outcome->Discovered() ? Format(td_merge_gives->text, recipe->outcome->GetName())
+                                             : td_merge_gives_new->text;
+    const bool has_picked = !merging.GetFloraSelected().empty();
+    if (has_choice)
+        return (has_picked ? td_pick_partner : td_pick_first)->text;
+    if (merging.GetMergeRecipeMet() || merging.NeedsResearch())
+        return td_needs_research->text;
+    if (!has_picked)
+        return td_nothing_to_merge->text;
+    return (merging.GetAllRecipesThatIncludeFloraSelected().empty() ? td_merges_no_further : td_needs_partner)->text;
+}
+
+// Says what to do next, and marks the plants for it: in a full garden their outlines lie under the leaves.
+class PickingGuide : public Component {
+public:
+    Ref<FloraSelectionPanel> _panel;
+    Ref<Label> _heading;
+    NEEDS(_panel, _heading);
+
+    void Follow(FloraSelector& selector) { _changed = selector; }
+    void TakeMarksAway() {
+        for (SceneObject* mark : std::exchange(_marks, {}))
+            if (mark)
+                Destroy(mark);
+    }
+
+private:
+    // By now the outlines are drawn, which tell what may be picked.
+    void LateUpdate() override {
+        FloraSelector* selector = std::exchange(_changed, nullptr);
+        if (!selector || !selector->is_selecting())
+            return;
+        const bool has_choice = Mark(*selector);
+        const auto* merging = dynamic_cast<const MergeManager*>(selector);
+        const std::string heading = merging ? HeadingOf(*merging, has_choice) : td_pick_to_give->text;
+        _heading->SetText(heading, td_pick_first->is_right_to_left);
+
+        // A price that isn't known yet is no reason for alarm.
+        const bool has_price = selector->IsSelectionValidAndActionable();
+        _panel->_cost_text->SetFontSize(has_price ? Look::kName : 30);
+        _panel->_insufficient_cost_color = has_price ? Look::kRed : Color(Look::kPaleText);
+        _panel->UpdateButtonStatus();
+    }
+
+    // Whether anything is left to pick.
+    bool Mark(FloraSelector& selector) {
+        TakeMarksAway();
+        const FloraSelector::Plants& picks = selector.GetFloraSelected();
+        if (picks.empty())
+            selector.AlertSelectionPossibilities();  // dropping all picks leaves no outlines
+        for (FloraController* pick : picks)
+            _marks.push_back(kPicked.Copy(&pick->object()));
+        for (FloraController* plant : active_flora_controllers->GetList())
+            if (line_renderer_highlight_manager->StateOf(plant->object()) == HighlightState::ValidSelection)
+                _marks.push_back(kMayBePicked.Copy(&plant->object()));
+        return _marks.size() > picks.size();
+    }
+
+    Ref<FloraSelector> _changed;
+    std::vector<Ref<SceneObject>> _marks;
+};
+
 struct Picker {
     FloraSelectionPanel& panel;
-    Rectangle& card;
+    Rectangle& middle;
     Rectangle& outcome;  // with the arrow before it
 };
 
-Picker AddPicker(Hud& hud, const char* name, const Look::Words& deed, GameEvent* closed) {
+Picker AddPicker(Hud& hud, const char* name, const Look::Words& deed, const SharedAsset<GameEventData>& shown,
+                 GameEvent* closed) {
     Hud::Sheet sheet = hud.AddSheet(name, 528);
     Rectangle& card = sheet.card;
     auto& panel = sheet.controller.object().Add<FloraSelectionPanel>();
@@ -46,7 +120,14 @@ Picker AddPicker(Hud& hud, const char* name, const Look::Words& deed, GameEvent*
     panel._flora_selection_panel_closed = closed;
     panel._cancel_button = sheet.close;
     When(selection_canceled, panel, &FloraSelectionPanel::Hide);
-    panel._explanation_text = Look::Text(card.New("Explanation").AlongTop(120, {40, 20, 150, 0}), "", Look::kName);
+    auto& guide = panel.object().Add<PickingGuide>();
+    guide._panel = panel;
+    guide._heading = Look::Text(card.New("Heading").AlongTop(64, {40, 40, 150, 0}), "", Look::kName);
+    guide._heading->SetOneLine(true);
+    When(shown, guide, &PickingGuide::Follow);
+    sheet.controller.OnBeforeHide.Add(&guide, &PickingGuide::TakeMarksAway);
+    panel._explanation_text =
+        Look::InkedText(card.New("Explanation").AlongTop(38, {40, 102, 150, 0}), "", Look::kPaleText, 28);
 
     Rectangle& middle = card.New("Middle").AlongTop(kSlot, {36, 152, 36, 0});
     Rectangle& picks = middle.New("Picks").AlongLeft(3 * kSlot + 2 * 20).AsRow(20);
@@ -84,7 +165,7 @@ Picker AddPicker(Hud& hud, const char* name, const Look::Words& deed, GameEvent*
     panel._cost_text->SetFontSize(Look::kName);
     panel._default_text_color = Look::kPlum;
     panel._insufficient_cost_color = Look::kRed;
-    return {panel, card, outcome};
+    return {panel, middle, outcome};
 }
 
 // --- Merging
@@ -144,9 +225,10 @@ void AddRecipes(Hud& hud) {
 // --- Giving plants up
 
 void AddGivingUp(Hud& hud) {
-    Picker picker = AddPicker(hud, "Giving up", td_give_plants, consumption_selection_panel_closed);
+    Picker picker =
+        AddPicker(hud, "Giving up", td_give_plants, show_consumption_selection, consumption_selection_panel_closed);
     picker.outcome.object().SetActive(false);
-    Rectangle& row = picker.card.New("Asked for").AlongTop(120, {36, 20, 150, 0}).AsRow(36);
+    Rectangle& row = picker.middle.New("Asked for").AlongRight(kSlot + 192).AsRow(8, 0, Spot::kCenter);
     auto& asked = row.Add<FloraConsumptionRequirementsDisplayPanel>();
     asked._canvas_group_controller = Pieces::Panel(row);
     asked._selection_panel_canvas_group = picker.panel._canvas_group_controller;
@@ -158,7 +240,7 @@ void AddGivingUp(Hud& hud) {
 }  // namespace
 
 void AddPickingPanels(Garden& garden) {
-    Picker merging = AddPicker(garden.hud, "Merging", td_do_merge, merge_selection_panel_closed);
+    Picker merging = AddPicker(garden.hud, "Merging", td_do_merge, show_merge_selection, merge_selection_panel_closed);
     When(show_merge_selection, merging.panel, &FloraSelectionPanel::Show);
     AddRecipes(garden.hud);
     AddGivingUp(garden.hud);

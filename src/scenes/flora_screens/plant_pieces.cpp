@@ -70,11 +70,6 @@ FloraMaturityBadge& PlantPieces::AddMaturityBadge(Rectangle& row, const char* na
     return badge;
 }
 
-PlantPieces::Fact PlantPieces::AddFact(Rectangle& row, const char* name, std::string_view icon) {
-    Rectangle& place = row.New(name).SetHeight(56).FitWidth().AsRow(10);
-    return {Look::Icon(place.New("Icon").SetSize({48, 48}), icon), Look::Text(place.New("Text").Fit(), "")};
-}
-
 FloraLabelWithBackground& PlantPieces::AddLabel(Rectangle& place, bool has_name) {
     constexpr float kName = 44;
     auto& label = place.Add<FloraLabelWithBackground>();

@@ -29,12 +29,6 @@ Name AddName(Rectangle& place, float size);
 FloraLineBadge& AddLineBadge(Rectangle& row, bool opens_journal);
 FloraRankBadge& AddRankBadge(Rectangle& row);
 FloraMaturityBadge& AddMaturityBadge(Rectangle& row, const char* name);
-// A number behind a small picture.
-struct Fact {
-    Image& icon;
-    Label& text;
-};
-Fact AddFact(Rectangle& row, const char* name, std::string_view icon);
 
 // A kind's picture with its rank and perhaps its name below.
 FloraLabelWithBackground& AddLabel(Rectangle& place, bool has_name);

@@ -4,6 +4,7 @@
 #include "scenes/flora_screens/plant_pieces.h"
 #include "scenes/garden/hud.h"
 #include "scenes/input/input.h"
+#include "scenes/kit/captions.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
@@ -16,42 +17,53 @@ using namespace PlantPieces;
 
 namespace {
 
+constexpr float kBeside = 252, kFactsHeight = 88;  // beside the portrait
+
 // What the sheets of planted and wild plants have alike. They are as high as their texts need.
 struct PlantSheet {
     Rectangle& card;
+    Rectangle& head;
     Image& icon;
     Rectangle& portrait;
-    Rectangle& title;   // beside the portrait, like the next two
-    Rectangle& middle;  // 56 high
-    Rectangle& facts;
-    Label& description;
 };
 
 PlantSheet AddPlantSheet(const Hud::Sheet& sheet, TappedFloraPanel& panel) {
-    constexpr float kBeside = 252;
     Rectangle& card = sheet.card.FitHeight().AsColumn(16, {36, 36, 36, 44});
     sheet.close.rectangle().StandFree();
     sheet.close.on_click.Wire(&panel, &TappedFloraPanel::ClosePanel);
     panel._canvas_group_controller = sheet.controller;
 
-    Rectangle& head = card.New("Head").SetHeight(224);
+    Rectangle& head = card.New("Head").SetHeight(236);
     Rectangle& portrait = head.New("Portrait").At(Spot::kLeft, {224, 224});
     auto [icon, ground] = AddPortrait(portrait);
     panel._icon_ground = ground;
     panel._seed_image = AddSeed(portrait);
-    Rectangle& title = head.New("Title").AlongTop(88, {kBeside, 0, 112, 0});
-    Rectangle& middle = head.New("Badges").AlongTop(56, {kBeside, 100, 0, 0}).AsRow(14);
-    Rectangle& facts = head.New("Facts").AlongBottom(56, {kBeside, 0, 0, 0}).AsRow(32);
-    panel._production_frequency_text = AddFact(facts, "Seconds", "icon_time").text;
-    Fact yield = AddFact(facts, "Yield", "icon_lumen");
-    panel._production_range_text = yield.text;
-    panel._currency_icon = yield.icon;
+    return {card, head, icon, portrait};
+}
 
-    Label& description = Look::Text(card.New("Description").FitHeight(), "", Look::kSmall);
-    panel._production_description = Look::DimText(card.New("Production").FitHeight(), "");
+// Gives the place of the number.
+Rectangle& AddCaptioned(Rectangle& facts, const char* name, float width, const Look::Words& caption) {
+    Rectangle& place = facts.New(name).SetWidth(width);
+    Rectangle& value = place.New("Value").AlongTop(56);
+    Captions::Under(place, caption);
+    return value;
+}
+
+void AddProduction(Rectangle& facts, TappedFloraPanel& panel, const Look::Ink& ink, float letters) {
+    auto add = [&](const char* name, float width, const Look::Words& caption, std::string_view icon) {
+        Rectangle& value = AddCaptioned(facts, name, width, caption);
+        Image& picture = Look::Icon(value.New("Icon").At(Spot::kLeft, {44, 44}), icon);
+        Label& text = Look::InkedText(value.New("Text").Fill({52, 0, 0, 0}), "", ink, letters);
+        text.SetOneLine(true);
+        return std::pair(&picture, &text);
+    };
+    panel._production_frequency_text = add("Seconds", 210, td_seconds_apart, "icon_time").second;
+    std::tie(panel._currency_icon, panel._production_range_text) = add("Yield", 268, td_lumen_each_time, "icon_lumen");
+}
+
+void AddPending(Rectangle& card, TappedFloraPanel& panel) {
     panel._action_pending_text = Look::Text(card.New("Pending").SetHeight(56), "", Look::kBody, Spot::kCenter);
     panel._action_pending_section = panel._action_pending_text->object();
-    return {card, icon, portrait, title, middle, facts, description};
 }
 
 FillBar& AddBar(Rectangle& row, const Look::Words& name, std::string_view icon, Ref<Label>& percent) {
@@ -82,13 +94,24 @@ void AddPlanted(Hud& hud) {
     panel._td_merging = td_is_merging;
     panel._image = sheet.icon;
     panel._flora_icon_button = sheet.portrait.Add<Button>();
-    Name name = AddName(sheet.title, Look::kTitle);
+    Name name = AddName(sheet.head.New("Title").AlongTop(76, {kBeside, 0, 112, 0}), Look::kTitle);
     panel._name = name.name;
     panel._rank = name.rank;
-    panel._flora_line_badge = AddLineBadge(sheet.middle, true);
-    panel._maturity_badge = AddMaturityBadge(sheet.middle, "Maturity");
-    panel._flora_prestige_bonus = Look::Text(sheet.facts.New("Talent").Fit(), "");
-    panel._description = sheet.description;
+    Rectangle& badges = sheet.head.New("Badges").AlongTop(56, {kBeside, 82, 0, 0}).AsRow(14);
+    panel._flora_line_badge = AddLineBadge(badges, true);
+    panel._maturity_badge = AddMaturityBadge(badges, "Maturity");
+    Rectangle& facts = sheet.head.New("Facts").AlongBottom(kFactsHeight, {kBeside, 0, 0, 0}).AsRow(12);
+    AddProduction(facts, panel, Look::kText, Look::kBody);
+    panel._flora_prestige_bonus = Look::Text(AddCaptioned(facts, "Talent", 198, td_ripens_sooner), "");
+    panel._flora_prestige_bonus->SetOneLine(true);
+    panel._description = Look::Text(sheet.card.New("Description").FitHeight(), "", Look::kSmall);
+
+    // Its first line tells the rhythm, and its last one the worth.
+    Rectangle& production = sheet.card.New("Production").FitHeight().AsColumn(0, {170, 0, 0, 0});
+    panel._production_description = Look::DimText(production.New("Text").FitHeight(), "");
+    for (auto [caption, spot] : {std::pair(&td_plant_rhythm, Spot::kTopLeft), {&td_plant_worth, Spot::kBottomLeft}})
+        Look::DimText(production.New("Caption").StandFree().At(spot, {160, 44}), *caption).SetOneLine(true);
+    AddPending(sheet.card, panel);
 
     Rectangle& counts = sheet.card.New("Counts").SetHeight(56).AsRow(14);
     Look::DimText(counts.New("Of its kind"), td_of_its_kind).SetOneLine(true);
@@ -100,13 +123,13 @@ void AddPlanted(Hud& hud) {
     panel._energy_fill = AddBar(bars, td_plant_water, "icon_water", panel._energy_text);
 
     Rectangle& buttons = sheet.card.New("Buttons").SetHeight(120).AsRow(18);
-    Rectangle& merge = buttons.New("Merge").SetWidth(372);
+    Rectangle& merge = buttons.New("Merge").SetWidth(344);
     panel._merge_button = Look::Button(merge, td_do_merge, Look::kMain, "icon_merge");
     panel._merge_fill = Pieces::Progress(merge.New("Until it is ripe").AlongBottom(12, {36, 0, 36, 8}));
     panel._merge_unavailable_warning = panel._merge_fill->object();
     panel._move_button = Look::Button(buttons.New("Move"), td_move_plant, Look::kSecond);
-    panel._trash_button = Look::Button(buttons.New("Dig up").SetWidth(124), "", Look::kSecond, "icon_bag");
-    panel._journal_button = Look::Button(buttons.New("Look up").SetWidth(124), "", Look::kSecond, "icon_journal");
+    panel._trash_button = Captions::IconButton(buttons.New("Dig up").SetWidth(156), td_dig_up, "icon_bag");
+    panel._journal_button = Captions::IconButton(buttons.New("Look up").SetWidth(156), td_journal, "icon_journal");
     panel._flora_convert_to_item_confirmation_panel = AddDigUp(hud, panel);
     When(flora_tapped, panel, &FloraManagementPanel::Show);
 }
@@ -134,10 +157,18 @@ void AddWild(Hud& hud) {
     panel._td_weed = td_is_weed;
     panel._td_wild = td_wild_plant;
     panel._icon = sheet.icon;
-    panel._name_text = Look::Text(sheet.title.AlongTop(156, {252, 0, 112, 0}), "", Look::kName);
-    panel._description_text = sheet.description;
+    panel._name_text = Look::Text(sheet.head.New("Title").AlongTop(136, {kBeside, 0, 112, 0}), "", Look::kName);
+    panel._description_text =
+        Look::DimText(sheet.head.New("Description").Fill({kBeside, 140, 0, 0}), "", 30, Spot::kTopLeft);
     panel._seed_panel = panel._seed_image->object().parent();
-    panel._flora_data_section = sheet.facts.object();
+
+    // Small and quiet: most of the time they are question marks.
+    Rectangle& facts = sheet.card.New("Facts").SetHeight(kFactsHeight + 20).AsRow(12, {0, 20, 0, 0});
+    AddProduction(facts, panel, Look::kDimText, 30);
+    Rectangle& rhythm = AddCaptioned(facts, "Production", 450, td_its_rhythm).AlongBottom(76, {0, 0, 0, 40});
+    panel._production_description = Look::DimText(rhythm, "", 28, Spot::kBottomLeft);
+    panel._flora_data_section = facts.object();
+    AddPending(sheet.card, panel);
 
     Rectangle& place = sheet.card.New("Do").SetHeight(120);
     panel._button = Look::Button(place, "");
@@ -150,6 +181,7 @@ void AddWild(Hud& hud) {
     panel._unknown_hint =
         Look::DimText(sheet.card.New("Hint").FitHeight(), td_wild_hint, Look::kSmall, Spot::kCenter).object();
     When(wild_flora_tapped, panel, &WildFloraInteractionPanel::ShowPanel);
+    When(flora_kind_discovered, panel, &WildFloraInteractionPanel::UpdateContents);  // by a look at another of its kind
 }
 
 }  // namespace

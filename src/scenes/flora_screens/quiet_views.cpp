@@ -81,6 +81,7 @@ FloraRotationAnimationPanel& AddShowcasePanel(Rectangle& screen) {
     panel._content = about.object();
     panel._title = Look::Text(about.New("Title").FitHeight(), "", 72, Spot::kCenter);
     panel._subtitle = Look::DimText(about.New("Subtitle").FitHeight(), "", Look::kSmall, Spot::kCenter);
+    panel._subtitle->object().SetActive(false);  // what it was called while it was unknown
     panel._body = Look::Text(about.New("Body").FitHeight(), "", Look::kBody, Spot::kCenter);
     Rectangle& message = card_at("Message", Spot::kTop, 200);
     panel._additional_text_section = message.object();
