@@ -20,6 +20,7 @@
 #include "scenes/shared/input.h"
 #include "scenes/wiring.h"
 #include "texts/flora_screens.h"
+#include "tutorial/tutorial_arrows.h"
 #include "ui/texts/translations.h"
 
 using namespace PlantPieces;
@@ -93,12 +94,20 @@ private:
         const FloraSelector::Plants& picks = selector.GetFloraSelected();
         if (picks.empty())
             selector.AlertSelectionPossibilities();  // dropping all picks leaves no outlines
+        auto mark = [this](FloraController& plant, const Template& sign) {
+            if (!plant.object().GetBelow<BouncingArrowController>())  // the tutorial's stands in the same place
+                _marks.push_back(sign.Copy(&plant.object()));
+        };
         for (FloraController* pick : picks)
-            _marks.push_back(kPicked.Copy(&pick->object()));
-        for (FloraController* plant : active_flora_controllers->GetList())
-            if (line_renderer_highlight_manager->StateOf(plant->object()) == HighlightState::ValidSelection)
-                _marks.push_back(kMayBePicked.Copy(&plant->object()));
-        return _marks.size() > picks.size();
+            mark(*pick, kPicked);
+        bool has_choice = false;
+        for (FloraController* plant : active_flora_controllers->GetList()) {
+            if (line_renderer_highlight_manager->StateOf(plant->object()) == HighlightState::ValidSelection) {
+                mark(*plant, kMayBePicked);
+                has_choice = true;
+            }
+        }
+        return has_choice;
     }
 
     Ref<FloraSelector> _changed;

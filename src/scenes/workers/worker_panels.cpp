@@ -186,9 +186,9 @@ private:
 
 void AddSpeech(Garden& garden) {
     Rectangle& screen = garden.hud.below_panels().New("Speech");
-    screen.New("Portrait").At(Spot::kTop, {236, 236}, {-142, 388}).Add<PortraitPlace>()._camera =
+    screen.New("Portrait").At(Spot::kTop, {236, 236}, {-142, 400}).Add<PortraitPlace>()._camera =
         garden.Find<HeadshotCameraManager>()._camera;
-    Rectangle& card = Look::Card(screen.New("Words").At(Spot::kTop, {524, 236}, {250, 388}));
+    Rectangle& card = Look::Card(screen.New("Words").At(Spot::kTop, {524, 260}, {250, 388}));
     auto& speech = card.Add<NPCTextDisplay>();
     speech._canvas_group_controller = Pieces::Panel(card);
     speech._canvas_group_controller->_can_block_raycasts = false;
