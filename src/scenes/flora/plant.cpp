@@ -74,9 +74,7 @@ WorldSprite& AddPicture(SceneObject& face, const char* sprite, float size, float
 }
 
 void BuildPickSign(SceneObject& sign, const char* strokes, const Color& ground) {
-    sign.SetLayer(kFloraLayer);
     sign.Add<PickSign>();
-    sign.Add<SphereCollider>().SetRadius(0.5f);
     AddPicture(sign, "round", 1.08f, 0).SetColor(Look::kPlum);
     AddPicture(sign, "round", 0.94f, -0.05f).SetColor(ground);
     AddPicture(sign, strokes, 0.55f, -0.1f).SetColor(Look::kPlum);
@@ -110,7 +108,11 @@ ParticleEffectDataTemplate* Effect(const char* name) {
 
 }  // namespace
 
-const Template kMayBePicked("May be picked", [](SceneObject& sign) { BuildPickSign(sign, "plus", Look::kAmber); });
+const Template kMayBePicked("May be picked", [](SceneObject& sign) {
+    BuildPickSign(sign, "plus", Look::kAmber);
+    sign.SetLayer(kFloraLayer);
+    sign.Add<SphereCollider>().SetRadius(0.5f);
+});
 const Template kPicked("Picked", [](SceneObject& sign) { BuildPickSign(sign, "tick", Color::Hex(0x8FF0A0)); });
 
 const Template kPlant("Flora", [](SceneObject& object) {

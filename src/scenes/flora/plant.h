@@ -4,5 +4,6 @@
 class Template;
 
 extern const Template kPlant;
-// Signs that float over a plant while plants are picked. A tap on one is a tap on the plant.
+// Signs that float over a plant while plants are picked. A tap on the first picks its plant; the second takes none,
+// as a partner may stand behind it.
 extern const Template kMayBePicked, kPicked;
