@@ -32,6 +32,8 @@ void WeedRemovalMinigame::StartMinigame(SceneObject* game_object, MinigameInfo* 
     Reset();
     _flora_controller->minigame_controller = this;
     _flora_controller->ignore_standard_input = true;
+    // Should somebody else take the weed out, its object will serve another plant.
+    _flora_controller->on_remove.Add(this, &WeedRemovalMinigame::EndMinigame);
     WaitOver(*game_object);
     _tutorial_disabled = _user_data_world_container->data->bools.Get(guide_key());
     if (!_tutorial_disabled)
@@ -192,6 +194,7 @@ void WeedRemovalMinigame::EndMinigame() {
 
 void WeedRemovalMinigame::ReleaseTarget() {
     if (FloraController* weed = std::exchange(_flora_controller, nullptr)) {
+        weed->on_remove.Remove(this, &WeedRemovalMinigame::EndMinigame);
         weed->minigame_controller = nullptr;
         weed->ignore_standard_input = false;
     }

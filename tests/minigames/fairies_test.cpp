@@ -127,6 +127,16 @@ TEST_F(FairiesTest, DropNothingInABareGarden) {
     EXPECT_EQ(Dropped(), "");
 }
 
+TEST_F(FairiesTest, OneWhoPaysNothingCanBeSentOff) {
+    auto& plain = *Assets::Create<TreasureGoblinData>("fairy_plain");
+    plain.visual_model = Fairy("fairy_lumen").visual_model;
+    Manager().SpawnTreasureGoblin(&plain, PlaceOf(kPlantCell) + Vec3(0, 1, 0));
+    Catch();
+    Use("Caught fairy/Collect");
+    EXPECT_FALSE(Sees("Caught fairy/Collect"));
+    EXPECT_EQ(Dropped(), "");
+}
+
 TEST_F(FairiesTest, PayWhatTheGardenYieldsPlainlyOrBoosted) {
     // 15 seconds, and 5 for each section. A plant's yield is partly left to chance.
     const double yield = PlantAt(kPlantCell)->GetMaturityWithTime(600, true).value * 25 / 600;

@@ -3,6 +3,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/line_renderer.h"
 #include "engine/render/particle_system.h"
+#include "flora/plants/flora_manager.h"
 #include "flora/soil/plots.h"
 #include "flora/soil_test.h"
 #include "framework/object_pools.h"
@@ -160,6 +161,23 @@ TEST_F(GamesOfSkillTest, LongDragsPullAWeed) {
     Drag(ReachCell({11, 8}), {0, -520});
     EXPECT_EQ(game._fill_bar_text->text(), "100%");
     RunUntil([] { return !PlantAt({11, 8}); }, 3);
+}
+
+TEST_F(GamesOfSkillTest, LetGoOfAWeedThatIsTakenOutUnderThem) {
+    MakeCertain("weeding_minigame");
+    const Coord cell = FreeCell();
+    const FloraController& weed = MarkWeed(cell);
+    request_local_save->Raise("test");
+    ASSERT_EQ(SavedGames(), 1);
+    The<FloraManager>().RemoveAllWeeds();
+    EXPECT_FALSE(Waiting<WeedRemovalMinigame>());
+    EXPECT_EQ(SavedGames(), 0);
+
+    Coord next = cell;
+    while (&Wild("tulip_1", next) != &weed)
+        next = FreeCell();
+    Play(60);
+    EXPECT_EQ(PlantAt(next), &weed) << "the flower that has its object now";
 }
 
 TEST_F(GamesOfSkillTest, WaitOverARestartAndRunOutWithoutDisturbingThePlayer) {

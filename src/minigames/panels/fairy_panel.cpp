@@ -49,6 +49,7 @@ void TreasureGoblinInteractionPanel::Started() {
 }
 
 void TreasureGoblinInteractionPanel::Show(TreasureGoblinController& fairy) {
+    _has_fairy = true;
     SetupPanel(fairy);
     _canvas_group_controller->SetActive(true);
     if (const TreasureGoblinData* kind = fairy.treasure_goblin_data(); kind->headshot_model)
@@ -58,6 +59,7 @@ void TreasureGoblinInteractionPanel::Show(TreasureGoblinController& fairy) {
 }
 
 void TreasureGoblinInteractionPanel::Hide() {
+    _has_fairy = false;
     _kind = nullptr;
     _blackout_overlay->SetActive(false);
     _canvas_group_controller->SetActive(false);
@@ -198,15 +200,16 @@ void TreasureGoblinInteractionPanel::ReplayMinigame() {
 // --- Taking it
 
 void TreasureGoblinInteractionPanel::Collect() {
-    if (!_kind)
+    if (!_has_fairy)
         return;
-    DropLoot(_kind->loot, _amount_to_grant);
-    _treasure_goblin_interaction->Raise(name(), lumen_kind() ? "normal" : "normal_bgems");
+    if (_kind)
+        DropLoot(_kind->loot, _amount_to_grant);
+    _treasure_goblin_interaction->Raise(name(), _kind && !lumen_kind() ? "normal_bgems" : "normal");
     Hide();
 }
 
 void TreasureGoblinInteractionPanel::TryToBoostAndCollect() {
-    if (!_kind)
+    if (!_has_fairy)
         return;
     if (const TreasureGoblinDataCurrency* kind = lumen_kind())
         TryToBoostGoblinDataCurrency(*kind);

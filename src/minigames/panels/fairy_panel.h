@@ -102,7 +102,8 @@ private:
     double boosted_amount() const { return _amount_to_grant * _kind->multiplier_to_offer_for_ad_view; }
 
     // Her controller goes back to its pool while the panel is open, so it can't be asked later.
-    PayingFairyData* _kind = nullptr;
+    bool _has_fairy = false;
+    PayingFairyData* _kind = nullptr;  // none for one who pays nothing
     Vec3 _position{0};
     double _amount_to_grant = 0, _amount_to_grant_unmodified = 0;
     std::vector<double> _amounts_to_grant;  // of the cards, ascending
