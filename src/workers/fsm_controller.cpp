@@ -378,6 +378,7 @@ Routine FSMController::WatchOverWork(Ref<InteractableObject> job) {
         co_await Wait::Seconds(1);
     while (job && job->working() && (job->is_being_worked_on() || FrameTime::Now() < expected_end));
     co_await Wait::Seconds(1);
+    Log::Message(name() + " is freed from a job that forgot him", this);
     CompleteAndUntarget(nullptr, false);
 }
 

@@ -157,7 +157,7 @@ TEST_F(WorkerPanelsTest, HobIsFoundLostAndTakenIn) {
     EXPECT_EQ(Unreadable(Find<NPCManagementPanel>("Garden/Screen")), "");
     Tap("Manage");
     Play(0.5);
-    EXPECT_TRUE(Sees("Worker details/Pim"));
+    EXPECT_TRUE(Sees("Manage") && !Sees("Worker details/Pim")) << "or a lost one could be taken in without being found";
 }
 
 TEST_F(WorkerPanelsTest, TheShopkeeperTalksWhileHisStoreIsOpen) {
@@ -217,6 +217,12 @@ TEST_F(WorkerPanelsTest, OneFocusCanServeEverybody) {
     EXPECT_EQ(Speed(Worker("hob")), 380);
     Play(15.2);
     EXPECT_EQ(Speed(Pim()), 420);
+
+    std::string told;
+    const auto reading = Log::Written().Add([&](const LogLine& line) { told += line.text; });
+    panel.OutputSpeedModifier();
+    Log::Written().Remove(reading);
+    EXPECT_EQ(told, "Panel _npc_speed_modifier.value: 0");
 }
 
 TEST_F(WorkerPanelsTest, AListOfWorkersForHireIsRefreshedForMoney) {

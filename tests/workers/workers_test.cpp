@@ -80,6 +80,9 @@ TEST_F(WorkersTest, NobodyWaitsForAJobThatHasGone) {
             job.object().SetActive(true);
         },
     };
+    int freed = 0;
+    const auto reading =
+        Log::Written().Add(&Pim(), [&](const LogLine& line) { freed += line.text.ends_with("a job that forgot him"); });
     for (const char* state : {"state_walk_to_work", "state_work"})
         for (const auto& end : endings) {
             Stand(Pim(), {8, 8});
@@ -91,6 +94,8 @@ TEST_F(WorkersTest, NobodyWaitsForAJobThatHasGone) {
                 job->CompleteAction();  // too late to count
             EXPECT_EQ(Stamina(Pim()), 60) << state;
         }
+    Log::Written().Remove(reading);
+    EXPECT_EQ(freed, 3) << "the log tells of each that he had begun";
 }
 
 TEST_F(WorkersTest, NoWallKeepsHimFromHisJob) {

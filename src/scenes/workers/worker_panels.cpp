@@ -93,20 +93,9 @@ const Template kUpgradeRow("Worker's level", [](SceneObject& object) {
     row._lvl_text = AddRowLine(row);
 });
 
-// The same as a tap on him.
-void Visit(NPCController& character) {
-    if (character.is_lost())
-        lost_npc_tapped->Raise(character.name(), &character);
-    else if (dynamic_cast<NPCWorkerController*>(&character))
-        show_npc_details_panel->Raise(character.name(), &character);
-    else
-        character.HandleClick();
-}
-
 const Template kManageRow("Character", [](SceneObject& object) {
     auto& row = AddRow<NPCManagePanel>(object);
     row._stat_2 = AddRowLine(row);
-    row._button->on_click.Wire(&row, [&row] { Visit(*row.npc_controller()); });
 });
 
 }  // namespace
