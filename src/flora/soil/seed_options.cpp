@@ -201,6 +201,8 @@ void FloraCombinedOption::Fields(FieldList& field) {
 }
 
 void FloraCombinedOptions::UpdateModels() {
+    if (!_seed_models)
+        return;
     for (FloraCombinedOption* option : Value())
         option->UpdateModelFromList(_seed_models->Value());
 }
