@@ -1,4 +1,4 @@
-// All screens of boosts, gifts and the return. With PICTURES set to a folder, it leaves a picture of each there.
+// All screens of boosts, gifts and the return. With GARDEN_PICTURES set to a folder, it leaves a picture of each there.
 #include "scenes/shared/screens.h"
 #include "boosts/coming_back_test.h"
 #include "boosts/rested_xp.h"
@@ -10,7 +10,7 @@ TEST_P(ComingBackScreensTest, CanBeRead) {
     auto look_at = [&](const std::string& screen) {
         Play(0.5);
         EXPECT_EQ(Unreadable(screen), "") << screen;
-        if (const char* folder = std::getenv("PICTURES"))
+        if (const char* folder = std::getenv("GARDEN_PICTURES"))
             TakePicture().Save(Format("{0}/{1}_{2}.png", folder, GetParam(), screen));
     };
     translation_manager->SetNewLanguage(*Assets::Get<TranslationLanguage>(GetParam()));

@@ -1,4 +1,4 @@
-// All screens of buildings, with real data. With PICTURES set to a folder, it leaves a picture of each there.
+// All screens of buildings, with real data. With GARDEN_PICTURES set to a folder, it leaves a picture of each there.
 #include "buildings/compost.h"
 #include "buildings_test.h"
 #include "inventory/inventory_space.h"
@@ -12,7 +12,7 @@ struct BuildingScreensTest : BuildingsTest, testing::WithParamInterface<const ch
     void LookAt(const std::string& screen, const std::string& picture) {
         Play(0.5);
         EXPECT_EQ(Unreadable(screen), "") << picture;
-        if (const char* folder = std::getenv("PICTURES"))
+        if (const char* folder = std::getenv("GARDEN_PICTURES"))
             TakePicture().Save(Format("{0}/{1}_{2}.png", folder, GetParam(), picture));
     }
 };

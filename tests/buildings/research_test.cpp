@@ -1,4 +1,4 @@
-// Research, by taps. With PICTURES set to a folder, the test of the screens leaves a picture of each there.
+// Research, by taps. With GARDEN_PICTURES set to a folder, the test of the screens leaves a picture of each there.
 #include "buildings/research/research.h"
 
 #include "buildings/panels/research_entries.h"
@@ -338,7 +338,7 @@ struct ResearchScreensTest : ResearchTest, testing::WithParamInterface<const cha
     void LookAt(const std::string& screen, const std::string& picture) {
         Play(0.5);
         EXPECT_EQ(Unreadable(screen), "") << picture;
-        if (const char* folder = std::getenv("PICTURES"))
+        if (const char* folder = std::getenv("GARDEN_PICTURES"))
             TakePicture().Save(Format("{0}/{1}_{2}.png", folder, GetParam(), picture));
     }
 };

@@ -143,7 +143,7 @@ TEST_F(QuestActionsTest, TakeDepositsFromTheirRows) {
     PlantAt(kHere)->ForceMature();
     PlantAt(kThere)->ForceMature();
     Play(2.1);
-    if (const char* folder = std::getenv("PICTURES"))
+    if (const char* folder = std::getenv("GARDEN_PICTURES"))
         TakePicture().Save(Format("{0}/deposits.png", folder));
     for (auto [held, paid] : {std::pair{995, R"({"gold":995.0})"}, {50, R"({"gold":1000.0})"}}) {
         gold->Set(held);

@@ -357,7 +357,7 @@ struct NoticeBoardScreensTest : NoticeBoardTest, testing::WithParamInterface<con
     void LookAt(const std::string& picture) {
         Play(1.2);
         EXPECT_EQ(Unreadable("Panels/td_quests"), "") << picture;
-        if (const char* folder = std::getenv("PICTURES"))
+        if (const char* folder = std::getenv("GARDEN_PICTURES"))
             TakePicture().Save(Format("{0}/{1}_{2}.png", folder, GetParam(), picture));
     }
 };

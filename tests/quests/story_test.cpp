@@ -1,4 +1,4 @@
-// The story as the player meets it. With PICTURES set to a folder, it leaves pictures of the screens there.
+// The story as the player meets it. With GARDEN_PICTURES set to a folder, it leaves pictures of the screens there.
 #include "flora/soil/plots.h"
 #include "inventory/items_reference.h"
 #include "persistence/game_clock.h"
@@ -140,7 +140,7 @@ TEST_F(StoryTest, HasARaceInTheHollowThatCanBeLost) {
 struct WholeStoryTest : QuestsTest, testing::WithParamInterface<std::string> {
     void LookAt(const std::string& screen, const std::string& picture) {
         EXPECT_EQ(Unreadable(screen), "") << picture;
-        if (const char* folder = std::getenv("PICTURES"))
+        if (const char* folder = std::getenv("GARDEN_PICTURES"))
             TakePicture().Save(Format("{0}/{1}_{2}.png", folder, GetParam(), picture));
     }
 };
