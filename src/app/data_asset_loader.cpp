@@ -3,6 +3,7 @@
 #include "boosts/boost.h"
 #include "economy/currency.h"
 #include "economy/idle_attribute.h"
+#include "engine/data/asset_copies.h"
 #include "framework/event_channels.h"
 #include "input/player_data.h"
 #include "inventory/items_reference.h"
@@ -36,6 +37,7 @@ void CurrenciesLoader::SavePrestigeData() {
 
 void DataAssetLoader::Load() {
     _state_data_asset_reseter->ResetAssets();
+    AssetCopies::FreeOrphans();
     _currencies_loader->Load();
     _player_data->Setup();
     _playtime->Load();

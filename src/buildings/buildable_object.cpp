@@ -2,6 +2,7 @@
 
 #include "audio/sound.h"
 #include "buildings/highlights.h"
+#include "engine/data/asset_copies.h"
 #include "engine/scene/tween.h"
 #include "framework/garden_layers.h"
 #include "framework/object_pools.h"
@@ -20,7 +21,7 @@ Collider* BuildableObject::collider() const {
 
 void BuildableObject::Load(BuildingData* data) {
     building_data = data;
-    building_type = Assets::Copy(data->type);
+    building_type = AssetCopies::For(*this, data->type);
     building_type->Load(_user_data_world_container, GetSaveKey());
     UpdateModelBasedOnLevel();
     SetHidden();

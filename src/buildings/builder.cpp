@@ -4,6 +4,7 @@
 #include "buildings/house.h"
 #include "buildings/placement.h"
 #include "effects/particle_effects.h"
+#include "engine/data/asset_copies.h"
 #include "engine/physics/collider.h"
 #include "framework/object_pools.h"
 #include "gridmap/tile_grid_manager.h"
@@ -58,7 +59,7 @@ void BuildingLoader::SavePrestige() {
         const BuildingType* type = data->type;
         if (!type->is_unique || !type->is_prestige_resistant || _curr_buildable_objects->FirstOfKind(type))
             continue;
-        BuildingType* stored = Assets::Copy(type);
+        BuildingType* stored = AssetCopies::For(*this, type);
         stored->Load(_user_data_world_container, type->key);
         stored->SavePrestige(_user_data_prestige, type->key);
     }

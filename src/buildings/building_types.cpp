@@ -4,6 +4,7 @@
 #include "boosts/rested_xp.h"
 #include "buildings/house.h"
 #include "economy/currency.h"
+#include "engine/data/asset_copies.h"
 #include "engine/render/sprite.h"
 #include "gridmap/terrain_objects.h"
 #include "persistence/save_containers.h"
@@ -158,7 +159,7 @@ void BuildingTypeUpgradeable::Load(int level_cascade) {
 }
 
 void BuildingTypeUpgradeable::InstantiateDataAssets() {
-    combined_idle_attribute = Assets::Copy(combined_idle_attribute);
+    combined_idle_attribute = AssetCopies::For(*this, combined_idle_attribute);
     combined_idle_attribute->InstantiateDataAssets();
 }
 
@@ -190,7 +191,7 @@ void BuildingTypeCompost::Fields(FieldList& field) {
 
 void BuildingTypeBoost::Load(int level) {
     for (IdleAttribute** attribute : {&ia_boost_level, &ia_boost_bonus, &ia_boost_radius}) {
-        *attribute = Assets::Copy(*attribute);
+        *attribute = AssetCopies::For(*this, *attribute);
         (*attribute)->LoadCascade(level);
     }
 }

@@ -6,6 +6,7 @@
 #include "boosts/boost.h"
 #include "buildings/highlights.h"
 #include "engine/core/random.h"
+#include "engine/data/asset_copies.h"
 #include "flora/plants/idle_maturity.h"
 #include "framework/event_channels.h"
 #include "framework/number_display.h"
@@ -35,7 +36,7 @@ void CompostBuildingController::Load(BuildingData* data) {
     Setup();
     building_type_compost = &dynamic_cast<BuildingTypeCompost&>(*building_type);
     _highlight_controller->Setup(building_type);
-    inventory_space = Assets::Copy(_inventory_space_copy);
+    inventory_space = AssetCopies::For(*this, _inventory_space_copy);
     inventory_space->LoadWithKey(_inventory_space_copy->key + "_" + name(),
                                  int(building_type_compost->ia_level()->curr_value()), true);
     _stored_compost_value = 0;

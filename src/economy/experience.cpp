@@ -3,6 +3,7 @@
 #include "economy/currency.h"
 #include "economy/idle_attribute.h"
 #include "engine/core/rounding.h"
+#include "engine/data/asset_copies.h"
 #include "framework/loggers.h"
 
 namespace {
@@ -106,7 +107,7 @@ void XPSystemWorld::LoadWithKey(const std::string& key_modifier) {
 }
 
 void XPSystemWorld::LoadFrom(const std::string& key) {
-    _xp_idle_attribute = Assets::Copy(_xp_idle_attribute_template);
+    _xp_idle_attribute = AssetCopies::For(*this, _xp_idle_attribute_template);
     LoadLifetime(_user_data_world_container->data->doubles.Get(key));
 }
 

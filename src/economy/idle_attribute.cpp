@@ -5,6 +5,7 @@
 #include "economy/cost.h"
 #include "economy/currency.h"
 #include "engine/core/rounding.h"
+#include "engine/data/asset_copies.h"
 #include "framework/event_channels.h"
 #include "framework/value_types.h"
 #include "ui/texts/translations.h"
@@ -292,10 +293,10 @@ void CombinedIdleAttribute::Load(int level_cascade) {
 }
 
 void CombinedIdleAttribute::InstantiateDataAssets() {
-    level = Assets::Copy(level);
+    level = AssetCopies::For(*this, level);
     if (instantiate_sub_attributes)
         for (IdleAttribute*& attribute : sub_attributes)
-            attribute = Assets::Copy(attribute);
+            attribute = AssetCopies::For(*this, attribute);
 }
 
 IdleAttribute* CombinedIdleAttribute::GetIAByKey(const std::string& key) const {

@@ -1,5 +1,7 @@
 #include "framework/object_pools.h"
 
+#include <bit>
+
 #include "engine/canvas/rectangle.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
@@ -84,7 +86,13 @@ void ObjectPooler::SetTransformToParent(SceneObject* returned) {
 }
 
 SceneObject* ObjectPooler::TakeIdle() {
-    return _scene_objects_pool.TakeFirst();
+    SceneObject* idle = _scene_objects_pool.TakeFirst();
+    // What goes with its world never comes back. It is looked for whenever the list has doubled, which costs little.
+    if (!idle && std::has_single_bit(_scene_objects.size())) {
+        _scene_objects.DropGone();
+        _scene_objects.all();  // closes the gaps
+    }
+    return idle;
 }
 
 void ObjectPooler::HandOut(SceneObject& handed_out) {

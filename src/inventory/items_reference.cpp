@@ -18,7 +18,6 @@ void Items::Fields(FieldList& field) {
 void ItemsRuntime::Setup() {
     if (!_template)
         Log::Error(name() + " _template cannot be null", this);
-    _items.clear();
 }
 
 Item* ItemsRuntime::Get(const std::string& key) {

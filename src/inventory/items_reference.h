@@ -29,7 +29,7 @@ class ItemsRuntime : public Items {
 public:
     Item* _template = nullptr;
 
-    // Forgets all that it has made.
+    // What it has made stays: an item never changes, and the world that is going still points at it.
     void Setup() override;
     Item* Get(const std::string& key) override;
     virtual Item* GetNew(const std::string& key);

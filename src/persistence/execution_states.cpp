@@ -3,8 +3,10 @@
 #include "engine/core/log.h"
 #include "persistence/save_containers.h"
 
+// Names are noted only until the step is complete: one that outlasts the worlds would gather them for ever.
 void ExecutionState::HasStarted(const std::string& name, const Callback<>& action) {
-    _scripts_listening.push_back(name);
+    if (!_has_completed)
+        _scripts_listening.push_back(name);
     if (_has_started)
         action();
     else
@@ -12,7 +14,8 @@ void ExecutionState::HasStarted(const std::string& name, const Callback<>& actio
 }
 
 void ExecutionState::HasCompleted(const std::string& name, const Callback<>& action) {
-    _scripts_listening.push_back(name);
+    if (!_has_completed)
+        _scripts_listening.push_back(name);
     if (_has_completed)
         action();
     else
@@ -20,9 +23,9 @@ void ExecutionState::HasCompleted(const std::string& name, const Callback<>& act
 }
 
 void ExecutionState::Complete(const std::string& name) {
-    _scripts_completing.push_back(name);
     if (_has_completed)
         return;
+    _scripts_completing.push_back(name);
     _has_completed = true;
     before_complete.Run();
     on_complete.Run();

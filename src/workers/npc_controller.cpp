@@ -4,6 +4,7 @@
 #include "economy/idle_attribute.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
+#include "engine/data/asset_copies.h"
 #include "engine/render/animator.h"
 #include "framework/event_channels.h"
 #include "framework/object_pools.h"
@@ -48,10 +49,10 @@ void NPCController::Setup(const NPCSpawnData& npc_spawn_data, SceneObject& chara
 }
 
 void NPCController::InstantiateDataAssets(NPCDataTemplate* original) {
-    _template = Assets::Copy(original);
-    _template->cia_stats = Assets::Copy(original->cia_stats);
+    _template = AssetCopies::For(*this, original);
+    _template->cia_stats = AssetCopies::For(*this, original->cia_stats);
     _template->cia_stats->InstantiateDataAssets();
-    xp_system = Assets::Copy(original->xp_system);
+    xp_system = AssetCopies::For(*this, original->xp_system);
 }
 
 void NPCController::StartFSM(const std::string& state_key, const std::string& target_name) {

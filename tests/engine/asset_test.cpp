@@ -6,6 +6,7 @@
 
 #include "engine/core/action.h"
 #include "engine/core/log.h"
+#include "engine/data/asset_copies.h"
 #include "engine/data/text_assets.h"
 #include "engine/device/files.h"
 #include "engine/render/material.h"
@@ -181,6 +182,19 @@ TEST_F(AssetTest, CopiesShareNothingButAssets) {
     EXPECT_EQ(copy->name() + copy->parent->name(), "mintwild_mint");
     EXPECT_EQ(Assets::All<Herb>(), std::vector<Herb*>{mint});
     EXPECT_EQ(dynamic_cast<HerbWish*>(Assets::Copy(mint->wish))->herb, nullptr);
+}
+
+TEST_F(AssetTest, CopiesGoAfterTheirOwners) {
+    const Herb* mint = Assets::Create<Herb>("mint");
+    auto pot = std::make_unique<Herb>();
+    const Ref<Herb> potted = AssetCopies::For(*pot, mint), cutting = AssetCopies::For(*potted, mint);
+    const Ref<Herb> nobodys = Assets::Copy(mint), lasting = AssetCopies::For(*mint, mint);
+    AssetCopies::FreeOrphans();
+    pot.reset();
+    EXPECT_TRUE(potted && cutting);
+    AssetCopies::FreeOrphans();
+    EXPECT_FALSE(potted || cutting);
+    EXPECT_TRUE(nobodys && lasting);
 }
 
 TEST_F(AssetTest, ChangedAssetsGoBackIntoTheirFiles) {

@@ -50,6 +50,18 @@ TEST_F(ObjectPoolsTest, PassOverWhatWasDestroyedOrRemovedWhileIdle) {
     EXPECT_EQ(pool.GetActive(), (std::vector{all[3], all[5], all[0], all[1]}));
 }
 
+TEST_F(ObjectPoolsTest, ForgetWhatWentWithItsWorld) {
+    auto& pool = SceneObject::New("pool").Add<ObjectPoolerWorld>();
+    pool.Setup(&kPebble);
+    for (int load = 0; load < 20; ++load) {
+        SceneObject& world = SceneObject::New("world");
+        for (int i = 0; i < 10; ++i)
+            pool.Get(&world);
+        Destroy(&world);
+    }
+    EXPECT_LE(pool.GetCountActive(), 20);
+}
+
 TEST_F(ObjectPoolsTest, GoWithTheirObjects) {
     auto& pool = SceneObject::New("pool").Add<ObjectPoolerWorld>();
     Ref<ObjectPoolerWorld> lives = pool;

@@ -145,12 +145,12 @@ TEST_F(SpacesTest, NothingIsUsedUpForNothing) {
     EXPECT_TRUE(Contents().starts_with("seed_meadow_3 2, named_seed_tulip_4 1, named_seed_tulip_3 1"));
 }
 
-TEST_F(SpacesTest, TheCatalogueMakesItemsOnceForEachWorldLoad) {
+TEST_F(SpacesTest, TheCatalogueMakesEachItemOnce) {
     Item* dug_up = ItemCalled("dug_up_daisy_1");
     EXPECT_EQ(ItemCalled("dug_up_daisy_1"), dug_up);
     EXPECT_EQ(items_runtime_flora->Get("dug_up_nettle_9"), nullptr);
     items_reference->Load();
-    EXPECT_NE(ItemCalled("dug_up_daisy_1"), dug_up);
+    EXPECT_EQ(ItemCalled("dug_up_daisy_1"), dug_up) << "or each load of a world would leave its own behind";
 
     auto& maker = *Assets::Create<ItemFloraTemplate>("maker");
     maker.template_item = Assets::Get<ItemFlora>("dug_up_");

@@ -2,15 +2,22 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 
 #include "engine/core/format.h"
 #include "engine/core/log.h"
+#include "engine/data/asset_copies.h"
 #include "engine/data/asset_files.h"
 
 namespace {
 
 std::map<std::string, std::unique_ptr<Asset>, std::less<>> all;
-std::vector<std::unique_ptr<Asset>> copies;
+
+struct AssetCopy {
+    std::unique_ptr<Asset> asset;
+    std::optional<LifeId> owner = {};
+};
+std::vector<AssetCopy> copies;  // the oldest first
 
 }  // namespace
 
@@ -65,10 +72,24 @@ void Assets::Add(std::unique_ptr<Asset> asset, std::string name) {
 
 Asset* Assets::CopyOf(const Asset& original, std::string name) {
     std::string text = Write(original, FieldList::Use::kCopy);
-    Asset& copy = *copies.emplace_back(ClassOf(original).make());
+    copies.push_back({std::unique_ptr<Asset>(ClassOf(original).make())});
+    Asset& copy = *copies.back().asset;
     copy.name_ = name.empty() ? original.name() : std::move(name);
     Read(copy, AsNode(ParsedJson(text).document), FieldList::Use::kCopy, nullptr);
     return &copy;
+}
+
+void AssetCopies::GiveTo(const Thing& owner, Asset* copy) {
+    auto made = std::find_if(copies.rbegin(), copies.rend(), [&](auto& each) { return each.asset.get() == copy; });
+    if (made != copies.rend())
+        made->owner = owner.life();
+}
+
+void AssetCopies::FreeOrphans() {
+    for (AssetCopy& copy : copies)  // a copy comes after the one that owns it, so both go at once
+        if (copy.owner && !copy.owner->IsAlive())
+            copy.asset.reset();
+    std::erase_if(copies, [](const AssetCopy& copy) { return !copy.asset; });
 }
 
 void Assets::Forget() {

@@ -86,7 +86,14 @@ public:
     void Follow() {
         auto* kind = Assets::Get<BuildingTypeIdleIncome>("type_dial");
         auto* dial = static_cast<UpgradeableBuildingController*>(active_buildings->FirstOfKind(kind));
-        kind->Load(dial ? dial->building_type_upgradeable->ia_level()->GetCascadeLevel() : 0);
+        const int level = dial ? dial->building_type_upgradeable->ia_level()->GetCascadeLevel() : 0;
+        // The kind copies its attributes whenever it loads, and would keep them all for the whole run.
+        CombinedIdleAttribute* levels = kind->combined_idle_attribute;
+        const bool has_its_copy = levels != Assets::Find<CombinedIdleAttribute>(levels->name());
+        if (has_its_copy)
+            levels->Load(level);
+        else
+            kind->Load(level);
     }
 
 private:
