@@ -47,6 +47,16 @@ TEST_F(BuildingsTest, TheHouseAndAJarComeOutOfTheMistAndOnlyOnce) {
     }
 }
 
+TEST_F(BuildingsTest, TheMenusDotGoesOutWithTheMoney) {
+    OpenSections(2);
+    lumen->Add(300, true);
+    RunUntil([this] { return Sees("Menu/td_build/Dot"); }, 31);
+    for (Currency* money : {&*lumen, &*gold})
+        money->Purchase(money->Value);
+    Play(1);
+    EXPECT_FALSE(Sees("Menu/td_build/Dot"));
+}
+
 TEST_F(BuildingsTest, AGhostMindsWhatHappensToItsGround) {
     constexpr Coord kCell{11, 8};
     OpenSections(2);

@@ -44,6 +44,12 @@ TEST_F(MergeTest, TwoRipeTulipsArePickedAndBecomeOne) {
     Play(0.5);
     SceneObject& dot = Find<NotificationDot>("Merge button").object();
     EXPECT_FALSE(Sees(dot));
+    FloraController& dug_up = Grow("tulip_1");
+    Play(0.5);
+    EXPECT_TRUE(Sees(dot));
+    dug_up.DigUp();
+    Play(3);
+    EXPECT_FALSE(Sees(dot));
     FloraController& second = Grow("tulip_1");
     Play(0.5);
     EXPECT_TRUE(Sees(dot));

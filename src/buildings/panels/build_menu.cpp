@@ -1,6 +1,7 @@
 #include "buildings/panels/build_menu.h"
 
 #include "buildings/panels/building_info.h"
+#include "economy/currency.h"
 #include "economy/panels/price_label.h"
 #include "framework/number_display.h"
 #include "framework/object_pools.h"
@@ -176,11 +177,16 @@ void BuilderPanel::OnClick() {
 }
 
 void BuilderPanelNotificationDot::Started() {
-    _execution_state->HasCompleted(name(), {this, [this] {
-                                                DetermineWhichBuildingsShouldNotify();
-                                                RoutineHelpers::DoEvery(
-                                                    this, 30, [this] { DetermineWhichBuildingsShouldNotify(); });
-                                            }});
+    _execution_state->HasCompleted(name(), {this, &BuilderPanelNotificationDot::StartLooking});
+}
+
+void BuilderPanelNotificationDot::StartLooking() {
+    DetermineWhichBuildingsShouldNotify();
+    RoutineHelpers::DoEvery(this, 30, [this] { DetermineWhichBuildingsShouldNotify(); });
+    for (const BuildingData* building : AllOf(_buildings))
+        for (const IdleAttribute* cost : building->costs())
+            cost->currency()->on_currency_purchased.AddOnce(
+                this, &BuilderPanelNotificationDot::DetermineWhichBuildingsShouldNotify);
 }
 
 void BuilderPanelNotificationDot::DetermineWhichBuildingsShouldNotify() {

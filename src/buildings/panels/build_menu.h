@@ -104,7 +104,7 @@ private:
     void UpdateTabs(bool is_shown);
 };
 
-// Shows while something can be bought. It looks twice a minute.
+// Shows while something can be bought. It looks twice a minute, and whenever money is spent.
 class BuilderPanelNotificationDot : public Component {
 public:
     Ref<CanvasGroupController> _canvas_group_controller;
@@ -116,4 +116,5 @@ public:
 
 private:
     void Started() override;
+    void StartLooking();
 };

@@ -246,6 +246,8 @@ void MergeManager::CheckForNewMergePossibilities() {
     if (std::any_of(_current_merge_possibilities.begin(), _current_merge_possibilities.end(),
                     [&](const MergeRecipe* recipe) { return !Has(before, recipe); }))
         _new_selection_available->Raise(name());
+    else if (_current_merge_possibilities.empty() && !before.empty())
+        OnNothingLeftToMerge.Run();
 }
 
 MergeManager::Recipes MergeManager::GetValidRecipes() const {

@@ -55,6 +55,7 @@ public:
 
     // Tells when a recipe has become possible that was not at the last check.
     void CheckForNewMergePossibilities();
+    Action<> OnNothingLeftToMerge;  // at a check
     // At the end of the frame, and once, however many plants ripen in it.
     void CheckSoon();
     const Recipes& current_merge_possibilities() const { return _current_merge_possibilities; }

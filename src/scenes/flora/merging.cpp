@@ -60,6 +60,7 @@ void AddMergeButton(Hud& hud, MergeManager& merging) {
     NotificationDot& dot = Pieces::Dot(place);
     When(new_merges_available, merging.object()).Then(dot, &NotificationDot::SetActive, true);
     When(merge_selection_started, merging.object()).Then(dot, &NotificationDot::SetActive, false);
+    merging.OnNothingLeftToMerge.Add(&dot, [&dot] { dot.SetActive(false); });
 }
 
 void AddMergeManager(Garden& garden) {
