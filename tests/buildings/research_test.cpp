@@ -114,7 +114,9 @@ TEST_F(ResearchTest, RunsOverARestartToTheRevealAndTheMergeThatItAllows) {
     CloseNews();
     EXPECT_EQ(Slot(0).quest()->current_quest_step_index(), 1);
 
-    // The wait goes on while he is away.
+    // The wait is no longer for a clock that is set back, and goes on while he is away.
+    Clock::Set(Clock::UtcNow() - TimeSpan::FromDays(365));
+    Play(1);
     StayAway(TimeSpan::FromSeconds(80));
     Play(2);
     EXPECT_FALSE(Slot(0).IsResearchComplete());

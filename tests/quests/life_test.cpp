@@ -95,7 +95,7 @@ TEST_F(QuestLifeTest, GoesOnFromSavesThatDoNotFit) {
         {"no count", tend, "3x", false, "9/9"},
         {"no date", wait, "one day", false, "100/100"},
         {"daily without a date", wait, "one day", true, "1/100"},
-        {"clock set back", wait, "2027-01-01T00:00:00.0000000Z", false, "0/100"},
+        {"clock set back", wait, "2027-01-01T00:00:00.0000000Z", false, "1/100"},
     };
     for (const Case& one : cases)
         Write(one.id, {{one.deed}}, one.is_daily ? MakeDaily : nullptr);
@@ -122,6 +122,9 @@ TEST_F(QuestLifeTest, GoesOnFromSavesThatDoNotFit) {
     EXPECT_EQ(StepOf("shorter").action_states->at(0).status, "Water plants 2/9");
     EXPECT_EQ(StateOf("only a gift"), FINISHED);
     EXPECT_TRUE(save_current_world->data->quest_storage.Value().Contains("gone"));
+    StayAway(TimeSpan::FromSeconds(290));
+    Restart();
+    EXPECT_EQ(ProgressOf("clock set back"), "50/100") << "it has begun anew, and only once";
 }
 
 TEST_F(QuestLifeTest, AShortListMakesRoomForTheNextQuest) {

@@ -45,7 +45,18 @@ void SecondsQuestAction::SetQuestStepActionState(const std::string& state) {
         WarnOfUnreadableState();
         GiveUpOnSavedState();
     }
+    ForgetTheFuture();
     UpdateState();
+}
+
+void SecondsQuestAction::HandleTimePassed() {
+    ForgetTheFuture();
+    UpdateStateAndCheck();
+}
+
+// After the clock was set back, the wait would not begin until it had caught up again.
+void SecondsQuestAction::ForgetTheFuture() {
+    _start_time = std::min(_start_time, Clock::UtcNow());
 }
 
 void SecondsQuestAction::CheckIfStepIsFinished() {

@@ -12,7 +12,7 @@ public:
     const Sprite* _icon = nullptr;
 
     void InitializeQuestStepAction(const Assignment& assignment) override;
-    void HandleTimePassed() { UpdateStateAndCheck(); }
+    void HandleTimePassed();
     TimeSpan time_elapsed() const { return Clock::UtcNow() - _start_time; }
     TimeSpan max_time_span() const { return TimeSpan::FromSeconds(_seconds_required); }
     bool IsFinished() const { return time_elapsed() >= max_time_span(); }
@@ -29,6 +29,7 @@ private:
     void ResetData() override { _start_time = Clock::UtcNow(); }
     void SetQuestStepActionState(const std::string& state) override;
     void Breakdown() override { _countdown_routine.Stop(); }
+    void ForgetTheFuture();
     TimeSpan TimeWaited() const;  // between none and all of it
 
     DateTime _start_time;
