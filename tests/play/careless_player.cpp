@@ -7,6 +7,7 @@
 #include "engine/canvas/widget.h"
 #include "engine/core/random.h"
 #include "engine/device/app_notices.h"
+#include "engine/device/files.h"
 #include "engine/device/window.h"
 #include "engine/engine.h"
 #include "engine/physics/physics.h"
@@ -90,6 +91,10 @@ bool Reaches(Vec2 pixel, SceneObject& control) {
     return widget && &widget->object() == &control;
 }
 
+std::string OnServer(const std::string& file) {
+    return Files::DataFolder() + "-backend/" + file;
+}
+
 }  // namespace
 
 CarelessPlayer::CarelessPlayer(unsigned seed) : seed_(seed), chance_(seed) {
@@ -125,6 +130,12 @@ void CarelessPlayer::DoAnything() {
                                                                  {12, &Me::TypeAnything},
                                                                  {2, &Me::TurnDevice},
                                                                  {16, &Me::Dawdle}};
+    if (OneIn(120))
+        MeetAnotherServer();
+    if (!IsLoaded() && Files::FileExists(OnServer("silent")) && OneIn(2)) {
+        Note("waits until the game gives up on the server");  // or he would always have closed it by then
+        Play(21);
+    }
     if (OneIn(IsLoaded() ? 80 : 3)) {
         (this->*AnyOf(std::array{&Me::TurnClock, &Me::GoAway, &Me::CloseGame}))();
     } else {
@@ -247,6 +258,16 @@ void CarelessPlayer::TurnClock() {
     const bool is_back = OneIn(2);
     Note(Format("turns the clock {0} by {1} s", is_back ? "back" : "on", by.TotalSeconds()));
     Clock::Set(is_back ? Clock::UtcNow() - by : Clock::UtcNow() + by);
+}
+
+// It is well as often as not, and has its faults in turn.
+void CarelessPlayer::MeetAnotherServer() {
+    static constexpr std::array kFaults{"offline", "error", "silent"};
+    const std::string fault = kFaults[(seed_ + server_changes_ / 2) % kFaults.size()];
+    const bool is_over = server_changes_++ % 2 == 1;
+    Note("finds the server " + (is_over ? "well again" : "at fault: " + fault));
+    Files::CreateFolder(OnServer(""));
+    is_over ? Files::Delete(OnServer(fault)) : Files::Write(OnServer(fault), "");
 }
 
 void CarelessPlayer::GoAway() {

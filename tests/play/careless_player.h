@@ -1,6 +1,6 @@
 // The player who looks at nothing and waits for nothing. He taps, drags and holds whatever is on the screen, with
-// several fingers at once, closes the game at any moment and turns the clock. He likes best what he has tried least.
-// All that he does follows from his seed.
+// several fingers at once, closes the game at any moment, turns the clock and has no luck with the server. He likes
+// best what he has tried least. All that he does follows from his seed.
 #pragma once
 
 #include <deque>
@@ -64,6 +64,7 @@ private:
     void TypeAnything();
     void TurnDevice();
     void TurnClock();
+    void MeetAnotherServer();
     void GoAway();
     void CloseGame();
     void Dawdle();
@@ -89,4 +90,5 @@ private:
     Vec3 last_place_{0};
     std::deque<std::string> last_deeds_;
     int deeds_ = 0;
+    unsigned server_changes_ = 0;
 };

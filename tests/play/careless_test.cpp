@@ -84,8 +84,10 @@ protected:
             CheckAmounts();
             if (deed % kDeedsBetweenRests == 0 && !HasFailure())
                 OneIn(3) ? CheckThatNothingIsLost() : CheckThatAllGoesOn();
-            static const std::regex kClockWasTurnedBack("[^;]* in the future(; it ends now|[^;]*)(; )?");
-            EXPECT_EQ(std::regex_replace(Complaints(), kClockWasTurnedBack, ""), "");
+            // A clock that was turned back, a week without the server, a seed that can't be taken back.
+            static const std::regex kHisOwnBadLuck(
+                "[^;]*( in the future(; it ends now|[^;]*)| needs to hit server| Can't use item)(; )?");
+            EXPECT_EQ(std::regex_replace(Complaints(), kHisOwnBadLuck, ""), "");
         }
         if (HasFailure())
             FAIL() << LastDeeds();
