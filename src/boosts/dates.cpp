@@ -16,8 +16,8 @@ Routine WaitFor(DateTime date, std::function<void()> action) {
 
 }  // namespace
 
-DateTime Believable(DateTime saved, TimeSpan longest_wait) {
-    const DateTime latest = Clock::UtcNow() + longest_wait;
+DateTime Believable(DateTime saved, TimeSpan longest_wait, DateTime now) {
+    const DateTime latest = now + longest_wait;
     return saved > latest + TimeSpan::FromDays(kDaysSatOut) ? latest : saved;
 }
 

@@ -8,7 +8,7 @@
 
 // For a saved date that can't lie more than so long ahead. One that was written under a clock that ran days or years
 // ahead is brought back, or the player would wait that long. A little less is sat out, so that nothing is paid twice.
-DateTime Believable(DateTime saved, TimeSpan longest_wait = {});
+DateTime Believable(DateTime saved, TimeSpan longest_wait = {}, DateTime now = Clock::UtcNow());
 
 // Once the clock has passed the date, also when the game stood still meanwhile.
 Routine DoAfterDate(Component& host, DateTime date, std::function<void()> action);

@@ -204,9 +204,17 @@ SkinData* VariableSkinLootData::ChooseSkin() const {
     return nullptr;
 }
 
-void VariableSkinLootData::CollectLoot(double) {
-    if (SkinData* skin = ChooseSkin())
-        skin->Unlock(true);
+void VariableSkinLootData::CollectLoot(double count) {
+    const int skins = std::max(ToInt(CountToBeHad(count)), 1);  // with none left, it says so
+    for (int given = 0; given < skins; ++given)
+        if (SkinData* skin = ChooseSkin())
+            skin->Unlock(true);
+}
+
+double VariableSkinLootData::CountToBeHad(double count) const {
+    const auto* skins = _skins_by_world->world_settings.Find(_skins_by_world->current_world->Value());
+    const auto is_left = [](const SkinData* skin) { return skin && IsLocked(*skin); };
+    return std::min(count, skins ? double(std::ranges::count_if((*skins)->Value(), is_left)) : 0);
 }
 
 std::string VariableSkinLootData::GetDisplayName() const {

@@ -39,6 +39,8 @@ public:
     virtual void CollectLoot(double count) = 0;
     // What the player is told that so many units bring: two heaps of coins are 10 gold.
     virtual double GetWorth(double count) const { return count; }
+    // Fewer, of a kind that can run out.
+    virtual double CountToBeHad(double count) const { return count; }
     virtual bool CanCollectLoot(double /*count*/) const { return true; }
     virtual int NumInventorySpacesRequired(double /*count*/) const { return 0; }
     virtual Sprite* GetIcon() const = 0;
@@ -175,7 +177,7 @@ public:
     void Fields(FieldList& field) override;
 };
 
-// A skin that is still locked, if possible of a plant that the player knows.
+// Each unit is a skin that is still locked, if possible of a plant that the player knows.
 class VariableSkinLootData : public LootData {
 public:
     Sprite* _icon = nullptr;
@@ -183,6 +185,7 @@ public:
     SkinsByWorld* _skins_by_world = nullptr;
 
     void CollectLoot(double count) override;
+    double CountToBeHad(double count) const override;
     Sprite* GetIcon() const override { return _icon; }
     std::string GetDisplayName() const override;
 

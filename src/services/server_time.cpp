@@ -57,11 +57,11 @@ void BackendTimeManager::GetTime() {
 void BackendTimeManager::RequestTime() {
     _keeping_time.Stop();
     _server_time->Load(_user_data_persistent->data->doubles.Get(SaveKey()));
-    if (platform.backend->IsLoggedIn())
-        platform.backend->GetTime({this, &BackendTimeManager::HandleTime},
-                                  {this, &BackendTimeManager::UseTimeOfDevice});
-    else
-        UseTimeOfDevice();
+    if (!platform.backend->IsLoggedIn())
+        return UseTimeOfDevice();
+    _waiting_for_server.Stop();
+    _waiting_for_server = RoutineHelpers::DoAfterDelay(this, _max_server_wait_time, [this] { UseTimeOfDevice(); });
+    platform.backend->GetTime({this, &BackendTimeManager::HandleTime}, {this, &BackendTimeManager::UseTimeOfDevice});
 }
 
 void BackendTimeManager::UseTimeOfDevice() {
@@ -79,6 +79,7 @@ void BackendTimeManager::HandleTime(DateTime time) {
 }
 
 void BackendTimeManager::KeepTime() {
+    _waiting_for_server.Stop();
     _keeping_time.Stop();
     _keeping_time = RoutineHelpers::DoEvery(this, _frequency_of_updates, [this] {
         _server_time->SetValue(_server_time->Value().AddSeconds(_frequency_of_updates));

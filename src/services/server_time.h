@@ -39,7 +39,8 @@ private:
 class BackendTimeManager : public Component {
 public:
     ServerTime* _server_time = nullptr;
-    float _frequency_of_updates = 1;  // seconds
+    float _frequency_of_updates = 1;   // seconds
+    float _max_server_wait_time = 20;  // seconds; then the device's clock serves, until an answer comes after all
     GameEvent* backend_time_received = nullptr;
     UserDataPersistentContainer* _user_data_persistent = nullptr;
     NEEDS(_server_time, backend_time_received, _user_data_persistent);
@@ -59,5 +60,5 @@ private:
     bool _time_received_from_server = false;
     DateTime _time_result;
     TimeSpan _uptime_at_result;
-    Routine _keeping_time;
+    Routine _keeping_time, _waiting_for_server;
 };

@@ -19,8 +19,11 @@
 #include "scenes/shared/screens.h"
 #include "scenes/shared/services.h"
 #include "services/server_time.h"
+#include "support/everyday_warnings.h"
+#include "texts/buildings.h"
 #include "ui/texts/translations.h"
 #include "worlds/other_worlds_test.h"
+#include "worlds/skins.h"
 
 namespace {
 
@@ -30,8 +33,10 @@ struct NoticeBoardTest : OtherWorldsTest {
     static constexpr Coord kCell{8, 9};
 
     void Start() override {
-        if (back_at_ > Clock::UtcNow())
-            Clock::Move(back_at_ - Clock::UtcNow());
+        if (const DateTime back_at = std::exchange(back_at_, {}); back_at > Clock::UtcNow())
+            Clock::Move(back_at - Clock::UtcNow());
+        else if (back_at != DateTime())
+            Clock::Set(back_at);
         OtherWorldsTest::Start();
     }
     void ComeBackOn(int day_of_may, int hour, int minute = 0) {
@@ -254,7 +259,6 @@ TEST_F(NoticeBoardTest, LeavesOutWhatItDoesNotKnowAndWaitsForTheServer) {
     EXPECT_EQ(Week().daily_quest_data.back()->index, 5);
     EXPECT_EQ(Slot(1).quest_id(), kept);
     EXPECT_TRUE(Slot(0).occupied());
-    EXPECT_FALSE(weekly_quest_data_default->Value());
 
     // The save has lost how far an errand had come, and its slot draws another.
     Slot(1).quest()->state = QuestState::CAN_START;
@@ -271,9 +275,112 @@ TEST_F(NoticeBoardTest, LeavesOutWhatItDoesNotKnowAndWaitsForTheServer) {
     OpenBoard();
     EXPECT_TRUE(Says(kTab, "Go online"));
     EXPECT_FALSE(Sees("Prize/Claim"));
+    Slot(0).AdvanceQuest();
+    Play(0.5);
+    EXPECT_TRUE(Sees("Menu/Daily dot"));
+    EXPECT_FALSE(Sees("Tabs/Daily dot")) << "the errand waits under the story";
     Files::Delete(offline);
     Restart();
     EXPECT_EQ(Days(), "AON----");
+}
+
+TEST_F(NoticeBoardTest, AWorldWithoutAWeekPlaysACopyOfTheDesignersOne) {
+    const auto designed = weekly_quest_data->Value();
+    weekly_quest_data_default->SetValue(designed);
+    save_current_world->data->weekly_quest_data.SetValue({});
+    The<DailyQuestLoader>().Load();
+    ASSERT_EQ(Days(), "AOOON--");
+    Calendar().CompleteDailyQuestDay(0);
+    Calendar().ChangeWeeklyQuestState(WeeklyQuestState::Completed);
+    EXPECT_EQ(designed->daily_quest_data[0]->state, DailyQuestState::Active);
+    EXPECT_EQ(designed->state, WeeklyQuestState::Locked);
+}
+
+TEST_F(NoticeBoardTest, ShowsNothingBlankWhileTheServerIsSilentAndThenGoesByTheDevice) {
+    BuildBoard();
+    Play(2);
+    Files::Write(Files::DataFolder() + "-backend/silent", "");
+    StayAway(TimeSpan::FromMinutes(6));
+    Play(21);  // for the login
+    AwaitWorld();
+    OpenBoard();
+    ASSERT_FALSE(server_time->IsSetup());
+    for (const char* blank : {"/Star", "/day_1", "/Prize"})
+        EXPECT_FALSE(Sees(kTab + blank)) << blank;
+    EXPECT_TRUE(Says(kTab, "come by post"));
+
+    RunUntil([] { return server_time->IsSetup(); }, 20);
+    Play(1);
+    EXPECT_TRUE(Says(kTab, "New week in 3d 9h"));
+    EXPECT_TRUE(Sees(kTab + "/day_7"));
+    RunErrands(2);
+    Claim();
+    EXPECT_EQ(Days(), "xAOON--");
+}
+
+TEST_F(NoticeBoardTest, ComesBackFromAClockThatWasAhead) {
+    back_at_ = DateTime(2027, 5, 3, 23);  // a Monday
+    Restart();
+    BuildBoard();
+    OpenBoard();
+    Play(1);
+    Use(InRow(0, "Trade"));
+    RunErrands(2);
+    Claim();
+    ASSERT_EQ(Days(), "xN-----");
+
+    // What he has collected stays collected.
+    ComeBackOn(4, 23);
+    OpenBoard();
+    EXPECT_EQ(Days(), "xN-----");
+    EXPECT_TRUE(Says(kTab, "New week in 6d 22h"));
+    EXPECT_TRUE(Says(kTab, "New errands in 22h"));
+    ComeBackOn(5, 23, 1);
+    EXPECT_EQ(Days(), "xAN----");
+    EXPECT_TRUE(daily_quest_settings->HasFreeRefresh());
+
+    // A day is sat out. Of some days, the week's end may be right, but not the wait for the next day.
+    ComeBackOn(10, 23);
+    for (int starts = 0; starts < 3; ++starts)
+        Restart();
+    ASSERT_EQ(Days(), "xAOOOON");
+    const auto last_day_opens = [] { return Week().daily_quest_data[6]->unlock_time_utc; };
+    ComeBackOn(8, 23);
+    EXPECT_EQ(last_day_opens(), DateTime(2026, 5, 10, 22));
+    ComeBackOn(5, 23);
+    EXPECT_EQ(last_day_opens(), DateTime(2026, 5, 6, 22));
+    EXPECT_EQ(Week().reset_time_utc, DateTime(2026, 5, 11, 22));
+}
+
+TEST_F(NoticeBoardTest, PaysTheSkinsThatItShows) {
+    const auto skins = Assets::Get<SkinDatas>("meadow_frosted_skins")->Value();
+    const auto owned = [&] { return std::ranges::count_if(skins, [](SkinData* skin) { return skin->IsUnlocked(); }); };
+    BuildBoard();
+    const auto finish_week = [this] {
+        Week().weekly_reward_loot = {{valid_loot_list->Find("loot_skin"), 3}, {valid_loot_list->Find("loot_nut"), 9}};
+        for (int day = 0; day < 7; ++day)
+            Calendar().ChangeDailyQuestDayState(day, DailyQuestState::Collected);
+        Calendar().ChangeWeeklyQuestState(WeeklyQuestState::Completed);
+    };
+    finish_week();
+    OpenBoard();
+    EXPECT_EQ(Read("Prize/Rewards"), "3; 9");
+    Claim();
+    EXPECT_EQ(owned(), 3);
+    Use(kTab + "/Close");
+
+    // He buys one of the last three while the prize waits.
+    finish_week();
+    skins.back()->Unlock(true);
+    OpenBoard();
+    EXPECT_EQ(Read("Prize/Rewards"), "2; 9");
+    Claim();
+    EXPECT_EQ(owned(), 6);
+    EXPECT_EQ(Read("Prize/Rewards"), "2; 9");
+    finish_week();
+    Play(0.1);
+    EXPECT_EQ(Read("Prize/Rewards"), "9");
+    Claim();
 }
 
 TEST_F(NoticeBoardTest, KeepsItsErrandsThroughTheHollowAndANewDawn) {
@@ -306,7 +413,8 @@ TEST_F(NoticeBoardTest, KeepsItsErrandsThroughTheHollowAndANewDawn) {
         Slot(slot).AdvanceQuest();
     Play(0.5);
     CloseNews();
-    EXPECT_FALSE(Sees("Menu/Daily dot")) << "there is no board at which to collect them";
+    for (const char* dot : {"Menu/Daily dot", "Menu/td_quests/Dot"})
+        EXPECT_FALSE(Sees(dot)) << "there is no board at which to collect them";
 
     // The third slot is locked again: its errand waits, and doesn't count as one of the day's two.
     BuildBoard();
@@ -341,15 +449,26 @@ TEST_F(NoticeBoardTest, ShowsAnErrandThatIsLeftOverWhenTheDayIsDone) {
 
     // As the third slot holds one through a New Dawn, until it is open again.
     Slot(2).LoadNewQuest(Assets::Get<QuestInfo>("daily_weed"));
-    Slot(2).AdvanceQuest();
     OpenSections(6);
+    daily_quest_settings->UpdateRefreshTime();
+    boost_gems->Set(25);
     OpenBoard();
+    Drag("Prize", {0, 500});
+    Play(1.5);
+    Use(InRow(2, "Trade"));
+    EXPECT_EQ(boost_gems->Value, 0);
+    ASSERT_TRUE(Slot(2).occupied()) << "a trade brings another errand, though the day wants none";
+    EXPECT_NE(Slot(2).quest_id(), "daily_weed");
+    EXPECT_EQ(Held(), 1u);
+
+    Slot(2).AdvanceQuest();
+    Play(1);
+    CloseNews();
     EXPECT_TRUE(Sees("Menu/Daily dot"));
     const double before = gold->Value;
-    Drag("Prize", {0, 500});
-    Play(1);
     Use(InRow(2, "Collect"));
     EXPECT_EQ(gold->Value, before + 40);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "No Active Day, Skipping Giving Credit", EverydayWarnings::Heard());
     EXPECT_FALSE(Sees("Menu/Daily dot"));
 }
 
@@ -369,7 +488,8 @@ TEST_P(NoticeBoardScreensTest, CanBeRead) {
     Kind("tulip_2")->Discover(true);
     spawn_flora->Raise("test", PlantedFloraRequest{Kind("tulip_2"), PlaceOf({11, 8})});
     ComeBackOn(1, 13);
-    EXPECT_TRUE(Says("Away", td_errand_can_be_traded->text));
+    EXPECT_TRUE(Says("Away", td_board->text + "; " + td_errand_slot_is_open->text));
+    EXPECT_TRUE(Says("Away", td_errands->text + "; " + td_errand_can_be_traded->text));
     EXPECT_EQ(Unreadable("Away"), "");
     Use("Away/Collect");
     OpenBoard();

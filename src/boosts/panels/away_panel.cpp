@@ -78,7 +78,7 @@ void AwayRewardPanel::PointToNoticeBoard() {
     if (!_shared_quest_slots->_daily_quest_settings->unlock_condition.IsMet())
         return;
     if (_shared_quest_slots->AnyQuestSlotAvailable())
-        SetupNewItem(TextOr(_td_renewable_quest), TextOr(_td_available));
+        SetupNewItem(TextOr(_td_notice_board), TextOr(_td_available));
     if (_shared_quest_slots->AnyQuestSlotRefreshable())
         SetupNewItem(TextOr(_td_renewable_quest), TextOr(_td_free));
 }

@@ -36,6 +36,7 @@ public:
     Ref<FillBar> _fill_image;
     TranslationData* _td_idle_boost_desc = nullptr;
     TranslationData *_td_renewable_quest = nullptr, *_td_available = nullptr, *_td_free = nullptr;
+    TranslationData* _td_notice_board = nullptr;  // heads the row of an empty slot
     Ref<ObjectPoolerUI> _object_pooler_ui_items;
     SharedQuestSlots* _shared_quest_slots = nullptr;
     SharedBool* _darkmode_enabled = nullptr;

@@ -1,7 +1,9 @@
 #include "quests/daily/calendar.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "boosts/dates.h"
 #include "framework/game_events_manager.h"
 #include "framework/listening.h"
 #include "framework/routines.h"
@@ -70,6 +72,7 @@ void DailyQuestManager::SetupDailyQuests() {
             return WaitForServer();
         SetupWeeklyQuests();
     }
+    MakeDatesBelievable();
     CheckIfUnlocked();
     ClearSlotsOfEndedQuests();
     CheckForNewDay();
@@ -155,6 +158,24 @@ DateTime DailyQuestManager::GetUnlockTime(int day_index, DateTime reset_time) {
     return reset_time + TimeSpan::FromDays(day_index - 7);
 }
 
+// A week from a clock that ran ahead goes on as the present one: a new week would pay its days again.
+void DailyQuestManager::MakeDatesBelievable() {
+    const auto is_too_far = [this](DateTime date, int days) {
+        return Believable(date, TimeSpan::FromDays(days), now()) != date;
+    };
+    if (is_too_far(week().reset_time_utc, 7)) {
+        week().reset_time_utc = GetResetTime();
+        for (const auto& day : week().daily_quest_data)
+            day->unlock_time_utc = GetUnlockTime(day->index, week().reset_time_utc);
+    }
+    const auto next = week().FirstDay({NextToOpen});
+    if (!next || !is_too_far(next->unlock_time_utc, 1))
+        return;
+    const TimeSpan too_late = TimeSpan::FromDays(std::floor((next->unlock_time_utc - now()).TotalDays()));
+    for (const auto& day : week().daily_quest_data)
+        day->unlock_time_utc = day->unlock_time_utc - too_late;
+}
+
 void DailyQuestManager::CheckForNewDay() {
     if (now() >= week().reset_time_utc)
         return StartNewWeek();
@@ -226,7 +247,7 @@ void DailyQuestManager::CheckIfFinishedQuestIsDaily(const std::string& quest_id)
     if (const auto today = week().FirstDay({Active}))
         DailyQuestHub()->AdvanceDailyQuestDay(today->index);
     else  // it was left over from before a prestige
-        Log::Message("No Active Day, Skipping Giving Credit for a Daily Quest Completed", this);
+        Log::Warning("No Active Day, Skipping Giving Credit for a Daily Quest Completed", this);
 }
 
 void DailyQuestManager::AdvanceDailyQuestDay(int index) {
@@ -270,8 +291,11 @@ void DailyQuestManager::CheckIfDailyQuestDayShouldBeActive(int index) {
 }
 
 void DailyQuestManager::CollectRewardForWeeklyQuest() {
-    if (week().state == WeeklyQuestState::Completed && Pay(week().weekly_reward_loot))
-        ChangeWeeklyQuestState(WeeklyQuestState::Collected);
+    const std::vector<Loot> prize = week().GetPrize();
+    if (week().state != WeeklyQuestState::Completed || !Pay(prize))
+        return;
+    week().weekly_reward_loot = prize;
+    ChangeWeeklyQuestState(WeeklyQuestState::Collected);
 }
 
 // --- For developers

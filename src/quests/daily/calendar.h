@@ -75,6 +75,7 @@ private:
     WeeklyQuestData& week() const { return *_weekly_quest_data->Value(); }
     DailyQuestData* DayAt(int index) const;  // none outside the week
     void WaitForServer();
+    void MakeDatesBelievable();
     void ClearSlotsOfEndedQuests();
     bool Pay(const std::vector<Loot>& reward) const;
 

@@ -18,6 +18,11 @@ void DailyQuestPanel::Started() {
     hub.on_weekly_quest_data_state_change.Add(this, &DailyQuestPanel::Setup);
     hub.on_weekly_quest_data_state_change.Add(this, &DailyQuestPanel::UpdateForState);
     hub.on_daily_quest_day_state_change.Add(this, [this](DailyQuestEvents::Day) { DetermineNoQuestText(); });
+    // Not sooner: the days and the reward must have started, to hear of the week.
+    _canvas_group_controller->OnBeforeShow.Add(this, [this] {
+        if (!_setup)
+            ShowWeek(false);
+    });
     _canvas_group_controller->OnAfterSetActive.Add(this, &DailyQuestPanel::SetActive);
     SetClick(*_move_button, this, &DailyQuestPanel::Move);
 }
@@ -27,6 +32,7 @@ void DailyQuestPanel::Setup(const std::shared_ptr<WeeklyQuestData>& week) {
         (_setup && week->GetUniqueIdentifier() == _current_weekly_quest_data->GetUniqueIdentifier()))
         return;
     _current_weekly_quest_data = week;
+    ShowWeek(true);  // first, or its days would sleep through their entrance
     _weekly_reset_text->SetText(ResetText());
     _daily_quest_day_sections_panel->Setup(*week);
     _daily_quest_reward_section->Setup(week);
@@ -37,13 +43,16 @@ void DailyQuestPanel::Setup(const std::shared_ptr<WeeklyQuestData>& week) {
     SetActive(_canvas_group_controller->is_active());  // the server may answer while it is open
 }
 
-void DailyQuestPanel::UpdateForState(const std::shared_ptr<WeeklyQuestData>& week) {
-    const bool has_days = week->state != WeeklyQuestState::NeedsToHitServer;
-    const bool is_locked = week->state == WeeklyQuestState::Locked;
+void DailyQuestPanel::ShowWeek(bool has_days) {
     _daily_quest_day_sections_panel->object().SetActive(has_days);
     _middle_section->SetActive(has_days);
     _daily_quest_slots->object().SetActive(has_days);
     _refresh_panel->SetActive(!has_days);
+}
+
+void DailyQuestPanel::UpdateForState(const std::shared_ptr<WeeklyQuestData>& week) {
+    ShowWeek(week->state != WeeklyQuestState::NeedsToHitServer);
+    const bool is_locked = week->state == WeeklyQuestState::Locked;
     _unlock_panel->SetActive(is_locked);
     if (is_locked)
         _unlock_text->SetText(_daily_quest_setings->unlock_condition.GetDescription());
@@ -75,6 +84,8 @@ void DailyQuestPanel::SetActive(bool active) {
     if (active) {
         _weekly_reset_text->SetText(ResetText());  // time has gone on
         DetermineNoQuestText();
+        if (_current_weekly_quest_data->state == WeeklyQuestState::Completed)
+            _daily_quest_reward_section->Setup(_current_weekly_quest_data);  // he may have bought one of its skins
         _daily_quest_slots->OnShow();
         _text_animation.Play();
     } else {

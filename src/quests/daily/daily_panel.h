@@ -62,6 +62,8 @@ protected:
     void Started() override;
 
 private:
+    // Without one, a note asks for the server.
+    void ShowWeek(bool has_days);
     std::string ResetText() const;
     std::string WaitText() const;
 

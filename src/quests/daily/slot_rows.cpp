@@ -128,7 +128,7 @@ void QuestSlotEntry::TryToRefresh() {
     if (!_daily_quest_settings->ProcessRefreshCost())
         return;
     SetButtonsInteractable(false);
-    _quest_slot->CancelQuest();
+    _quest_slot->TradeQuest();
     UpdateContents();
 }
 

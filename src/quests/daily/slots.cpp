@@ -87,6 +87,12 @@ void QuestSlot::CancelQuest() {
         QuestHub()->CancelQuest(_quest_info->id);  // its own id changes meanwhile
 }
 
+void QuestSlot::TradeQuest() {
+    _is_trading = true;
+    CancelQuest();
+    _is_trading = false;
+}
+
 void QuestSlot::HandleFinished() {
     _daily_quest_string->Raise(name(), "finished");
     if (Quest* held = GetQuest())
@@ -96,6 +102,8 @@ void QuestSlot::HandleFinished() {
 void QuestSlot::ClearQuest() {
     _quest_id.clear();
     Save();
+    if (std::exchange(_is_trading, false))
+        GetNewQuest();  // before the calendar hears of it, which might hand the same quest to another slot
     on_cleared();
 }
 

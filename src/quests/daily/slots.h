@@ -53,6 +53,8 @@ public:
     // --- Letting it go. The row that shows the slot clears it, when it hears that the quest has ended.
 
     void CancelQuest();
+    // For another one in this slot, whether the day wants it or not.
+    void TradeQuest();
     void HandleFinished();
     void ClearQuest();
     // For developers.
@@ -77,6 +79,7 @@ private:
 
     std::string _quest_id;
     QuestInfo* _quest_info = nullptr;  // stays when the quest has ended
+    bool _is_trading = false;
 };
 
 class SharedQuestSlots : public SharedObservableList<QuestSlot*> {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "boosts/dates.h"
 #include "economy/currency.h"
 #include "persistence/execution_states.h"
 #include "persistence/save_containers.h"
@@ -48,7 +49,9 @@ std::vector<Loot> DailyQuestSettings::GetDayLoot(const DailyQuestDaySettings& da
 }
 
 void DailyQuestSettings::Load() {
-    _refresh_date_time = _user_data_world->data->dates.GetAndSaveDefault(key, Clock::UtcNow());
+    auto& dates = _user_data_world->data->dates;
+    _refresh_date_time = Believable(dates.Get(key, Clock::UtcNow()), TimeSpan::FromSeconds(seconds_until_new_quest));
+    dates.Set(key, _refresh_date_time);
 }
 
 void DailyQuestSettings::SavePrestige() const {
@@ -117,6 +120,16 @@ std::shared_ptr<DailyQuestData> WeeklyQuestData::FirstDay(std::initializer_list<
 bool WeeklyQuestData::AreAllDaysCollected() const {
     return std::ranges::all_of(daily_quest_data,
                                [](const auto& day) { return day->state == DailyQuestState::Collected; });
+}
+
+std::vector<Loot> WeeklyQuestData::GetPrize() const {
+    if (loot_claimed())
+        return weekly_reward_loot;
+    std::vector<Loot> prize;
+    for (const Loot& loot : weekly_reward_loot)
+        if (const double count = loot.data()->CountToBeHad(loot.count()); count > 0)
+            prize.emplace_back(loot.data(), count);
+    return prize;
 }
 
 // --- Its records

@@ -93,6 +93,8 @@ struct WeeklyQuestData {
     // None when no day is in one of these states.
     std::shared_ptr<DailyQuestData> FirstDay(std::initializer_list<DailyQuestState> states) const;
     bool AreAllDaysCollected() const;
+    // What it would pay now, or has paid.
+    std::vector<Loot> GetPrize() const;
 };
 
 class SharedWeeklyQuestData : public Shared<std::shared_ptr<WeeklyQuestData>> {};

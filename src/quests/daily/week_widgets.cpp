@@ -189,7 +189,7 @@ void DailyQuestRewardSection::SetupWeeklyReward(const WeeklyQuestData& week) {
     _current_day_data = nullptr;
     ShowProgress(7, 7, false);
     _header_text->SetText(_td_weekly_reward->text);
-    ShowReward(week.weekly_reward_loot, week.state == WeeklyQuestState::Completed, week.loot_claimed());
+    ShowReward(week.GetPrize(), week.state == WeeklyQuestState::Completed, week.loot_claimed());
     SetClick(*_button, this, &DailyQuestRewardSection::ClaimWeeklyReward);
 }
 
@@ -274,6 +274,11 @@ void DailyQuestNotificationDot::CheckForQuestStepState(const std::string& id, in
         CheckForQuestState(*quest);
 }
 
+void DailyQuestNotificationDot::CheckForWeeklyQuestState(const std::shared_ptr<WeeklyQuestData>& week) {
+    _has_week = week->state != WeeklyQuestState::NeedsToHitServer;
+    CheckForPendingReward();
+}
+
 void DailyQuestNotificationDot::CheckForPendingReward() {
     const WeeklyQuestData& week = *_weekly_quest_data->Value();
     _reward_pending_collection = week.state == WeeklyQuestState::Completed || week.FirstDay({Completed});
@@ -290,7 +295,8 @@ bool DailyQuestNotificationDot::HasErrandToCollect() const {
 }
 
 void DailyQuestNotificationDot::UpdateDot() {
-    const bool shows = _reward_pending_collection || HasErrandToCollect();
+    const bool shows =
+        (_has_week && _reward_pending_collection) || ((_has_week || _leads_to_story) && HasErrandToCollect());
     if (shows != _canvas_group_controller->is_active())
         _canvas_group_controller->SetActive(shows);
 }

@@ -137,6 +137,7 @@ public:
     SharedQuestMap* _quest_map = nullptr;
     SharedWeeklyQuestData* _weekly_quest_data = nullptr;
     SharedQuestSlots* _quest_slots = nullptr;
+    bool _leads_to_story = false;  // which shows the errands also while there is no week
     NEEDS(_canvas_group_controller, _quest_map, _weekly_quest_data, _quest_slots);
 
 protected:
@@ -146,11 +147,12 @@ private:
     void CheckForQuestState(Quest& quest);
     void CheckForQuestStepState(const std::string& id, int, const QuestStepState&);
     void CheckForDailyQuestDayState(const std::shared_ptr<DailyQuestData>&) { CheckForPendingReward(); }
-    void CheckForWeeklyQuestState(const std::shared_ptr<WeeklyQuestData>&) { CheckForPendingReward(); }
+    void CheckForWeeklyQuestState(const std::shared_ptr<WeeklyQuestData>& week);
     void CheckForPendingReward();
     bool HasErrandToCollect() const;
     void UpdateDot();
 
     std::vector<const Quest*> _quests_requiring_notification;
     bool _reward_pending_collection = false;
+    bool _has_week = false;
 };

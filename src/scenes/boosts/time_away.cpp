@@ -19,6 +19,7 @@
 #include "scenes/shared/screens.h"
 #include "scenes/wiring.h"
 #include "texts/boosts.h"
+#include "texts/buildings.h"
 #include "texts/daily.h"
 #include "texts/economy.h"
 #include "texts/flora.h"
@@ -95,6 +96,7 @@ Panel& AddRewardTo(const Screen& screen, const Look::Words& about) {
     panel._darkmode_enabled = darkmode_enabled;
     panel._td_idle_boost_desc = td_away_boost;
     panel._td_renewable_quest = td_errands;
+    panel._td_notice_board = td_board;
     panel._td_available = td_errand_slot_is_open;
     panel._td_free = td_errand_can_be_traded;
     panel._description = Look::DimText(screen.card.New("About").FitHeight(), about, Look::kBody);

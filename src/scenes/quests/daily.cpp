@@ -218,12 +218,13 @@ void AddDailyTab(Hud::Tabs& tabs) {
         Look::Button(list.card.New("Move").At(Spot::kTopRight, {300, 104}, {278, 35}), td_move_building, Look::kSecond);
 }
 
-void AddDailyDot(Rectangle& button) {
+DailyQuestNotificationDot& AddDailyDot(Rectangle& button) {
     Rectangle& place = button.New("Daily dot").StandFree().At(Spot::kTopRight, {44, 44}, {24, 8});
     Look::Count(place, "!");
     auto& dot = Put<DailyQuestNotificationDot>(place.object());
     dot._canvas_group_controller = Pieces::Panel(place);
     dot._canvas_group_controller->_can_block_raycasts = false;
+    return dot;
 }
 
 }  // namespace
@@ -233,7 +234,7 @@ void AddDailyQuests(Garden& garden) {
     Hud::Tabs& tabs = garden.hud.TabsOf(Hud::kQuests, td_quests, "icon_quests");
     AddSlotsToStory(tabs);
     AddDailyTab(tabs);
-    AddDailyDot(*tabs.field);
+    AddDailyDot(*tabs.field)._leads_to_story = true;
     AddDailyDot(tabs.tabs.group._tabs.back()->_button->rectangle());
 
     // Until then the story is all there is, and needs no tab.

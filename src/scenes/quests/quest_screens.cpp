@@ -105,7 +105,7 @@ void AddCompletedBar(Rectangle& place) {
 void AddStory(Hud& hud) {
     Hud::Tabs& tabs = hud.TabsOf(Hud::kQuests, td_quests, "icon_quests");
     Hud::Panel story = tabs.AddList(td_quests_story, "icon_journal");
-    AddQuestDot(*tabs.field);
+    AddQuestDot(*tabs.field)._excluded_types = {QuestType::Daily};  // they have a dot of their own
     Rectangle& rows = story.list.rows;
     AddCompletedBar(rows.New("Finished quests").SetHeight(56));
 
