@@ -62,7 +62,7 @@ TEST_F(InputTest, WheelAndKeysLastOneFrame) {
     Input::TurnWheel(-1);
     Input::PointerDown({1, 1});  // the game looks at nothing else while the wheel turns
     Input::NextFrame();
-    EXPECT_FLOAT_EQ(Input::Wheel(), 0.1f);
+    EXPECT_FLOAT_EQ(Input::Wheel(), 1);
     EXPECT_FALSE(Input::PointerWentDown());
     Input::NextFrame();
     EXPECT_EQ(Input::Wheel(), 0);

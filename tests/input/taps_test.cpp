@@ -263,6 +263,9 @@ TEST_F(TapsTest, TheGroundStaysUnderTheFingerAndTheViewWhereItWasLeft) {
     const Vec2 middle = Vec2(Window::Size()) / 2.f;
     Pinch(middle, 1.5f);
     EXPECT_LT(Find("Camera axis/View").position().y, 28);
+    TurnWheel(middle, -500);
+    TurnWheel(middle, 5);
+    EXPECT_NEAR(Find("Camera axis/View").position().y, 24, 3) << "about ten notches span the range";
     TurnWheel(middle, 500);
     EXPECT_FLOAT_EQ(Find("Camera axis/View").position().y, 14);
     EXPECT_LT(glm::distance(ground_at(middle), Axis()), 0.05f) << "a zoom keeps the middle";

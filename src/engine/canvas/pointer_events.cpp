@@ -209,7 +209,7 @@ void PointerEvents::Run() {
     }
     if (Input::Wheel() != 0)
         Tell<WheelHandler>(FindHandler<WheelHandler>(Topmost(Input::PointerPosition())),
-                           [](WheelHandler& handler) { handler.OnWheel(Input::Wheel()); });
+                           [](WheelHandler& handler) { handler.OnWheel(Input::Wheel() * 0.1f); });
 }
 
 bool PointerEvents::IsOverInterface(int finger) {

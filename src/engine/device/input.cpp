@@ -75,7 +75,7 @@ bool Happen(Happening& happening) {
         case Deed::kWheel:
             if (begun || ended)
                 return false;
-            wheel += happening.notches * 0.1f;
+            wheel += happening.notches;
             return true;
         case Deed::kStroke: strokes.push_back(std::move(happening.stroke)); return true;
     }

@@ -49,7 +49,7 @@ bool PointerIsHeld();
 bool PointerWentUp();
 // While it is held: to the right, in widths of the screen.
 float PointerMovement();
-// About 0.1 for each notch, forward is positive.
+// In notches, forward is positive.
 float Wheel();
 
 // A pressed mouse is one of them. The one that began first comes first.

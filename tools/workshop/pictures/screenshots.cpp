@@ -48,7 +48,7 @@ void FramingCamera::Aim() {
 }
 
 void FramingCamera::LateUpdate() {
-    orthographic_size *= std::exp(-Input::Wheel());
+    orthographic_size *= std::exp(-0.1f * Input::Wheel());
     if (look_at && !Input::Touches().empty()) {
         const Vec2 moved =
             Input::Touches()[0].movement * 2.0f * orthographic_size / object().Get<Camera>()->Area().height;
