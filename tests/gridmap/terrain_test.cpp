@@ -1,6 +1,9 @@
 // Trees, rocks and scenery in the real game.
 #include "economy/currency.h"
+#include "engine/render/mesh_combiner.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/render/model_rays.h"
+#include "engine/render/models.h"
 #include "flora/kinds/catalogue.h"
 #include "framework/garden_layers.h"
 #include "framework/routines.h"
@@ -227,6 +230,36 @@ TEST_F(TerrainTest, ScatteredDecorationsBlockNothingAndShowWithTheLight) {
     clear_nodes_around_position->Raise("test", Vec3(-1, 0, -1));
     Play(0.3);
     EXPECT_FALSE(decoration.object().awake());
+}
+
+TEST_F(TerrainTest, SceneryCanBeBakedIntoOneMeshAndAnewWhenItHasChanged) {
+    SceneObject& grove = SceneObject::New("Grove");
+    grove.SetPosition({50, 0, 0});
+    auto& baking = grove.Add<MeshCombinerRuntime>();
+    baking.parent = grove;
+    baking.mesh_combiner = grove.Add<MeshCombiner>();
+    SceneObject& rock = Template::Find("rock")->Copy(&grove, {45, 0, 0});
+    Template::Find("tree")->Copy(&grove, {55, 0, 3}, FromEuler({0, 70, 0})).SetLocalScale(2);
+    auto shown = [&] {
+        std::vector<MeshRenderer*> models = grove.GetAllBelow<MeshRenderer>();
+        std::erase_if(models, [](MeshRenderer* model) { return !model->working(); });
+        return models;
+    };
+    auto height_at = [&](float x, float z) { return 9 - DistanceToModels(grove, {{x, 9, z}, {0, -1, 0}}).value_or(9); };
+    const float rock_top = height_at(45.1f, 0.1f), tree_top = height_at(55.5f, 3.5f);
+    ASSERT_GT(rock_top * tree_top, 1);
+
+    baking.UpdateMesh();
+    ASSERT_EQ(shown().size(), 1u);
+    EXPECT_NEAR(height_at(45.1f, 0.1f), rock_top, 0.001f);
+    EXPECT_NEAR(height_at(55.5f, 3.5f), tree_top, 0.001f);
+
+    Destroy(&rock);
+    Template::Find("conifer as plant")->Copy(&grove);
+    baking.UpdateMesh();
+    ASSERT_EQ(shown().size(), 2u) << "one for each material";
+    EXPECT_EQ(shown()[0]->mesh()->indices.size(), Models::Get("tree").indices.size());
+    EXPECT_EQ(shown()[1]->shared_material(), Material::Get("plant"));
 }
 
 TEST_F(TerrainTest, DecorationsFollowTheirCellsAndSceneryMakesWay) {

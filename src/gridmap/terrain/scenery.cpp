@@ -1,5 +1,6 @@
 #include "gridmap/terrain/scenery.h"
 
+#include "engine/render/mesh_combiner.h"
 #include "engine/render/mesh_renderer.h"
 #include "framework/event_channels.h"
 #include "gridmap/generation/generation_methods.h"
@@ -106,4 +107,9 @@ void TerrainClearer::RemoveInside(Box box, Vec3 padding) {
         if (scenery && box.Contains(scenery->position()))
             Destroy(scenery.get());
     std::erase_if(_terrain_objects, [](const Ref<SceneObject>& scenery) { return !scenery; });
+}
+
+void MeshCombinerRuntime::UpdateMesh() {
+    mesh_combiner->Add(parent->children(), true);
+    mesh_combiner->Apply();
 }

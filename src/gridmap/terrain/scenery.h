@@ -12,6 +12,7 @@
 #include "gridmap/editor_tile.h"
 
 class GameEvent;
+class MeshCombiner;
 class TileGridManager;
 
 // Looks that come in the same sizes and turns.
@@ -80,4 +81,16 @@ private:
 
     std::vector<Ref<SceneObject>> _terrain_objects;
     bool _setup = false;
+};
+
+// Bakes the scenery below an object into one mesh. It is in no scene at present: the renderer draws equal models in
+// one call as it is. Baked trees would sway as one, and each load would leave its bake on the graphics card.
+class MeshCombinerRuntime : public Component {
+public:
+    Ref<MeshCombiner> mesh_combiner;
+    Ref<SceneObject> parent;
+    NEEDS(mesh_combiner, parent);
+
+    // After the scenery has changed.
+    void UpdateMesh();
 };
