@@ -43,6 +43,7 @@ SceneObject& FogOfWarManager::AddCloud(Vec3 position) {
 }
 
 void FogOfWarManager::AddBorder() {
+    _border_fog.clear();
     if (_terrain.half.x <= 0)
         return;
     const GridSizeData& grid = _tile_grid_manager->grid();
@@ -53,7 +54,7 @@ void FogOfWarManager::AddBorder() {
     for (float x = from.x; x < to.x; x += step)
         for (float z = from.z; z < to.z; z += step)
             if (x < low.x || x > high.x || z < low.z || z > high.z)
-                AddCloud({x, 0, z});
+                _border_fog.push_back(AddCloud({x, 0, z}));
 }
 
 void FogOfWarManager::UpdateFogOfWar(bool animated) {
@@ -163,7 +164,7 @@ Routine FogOfWarScroller::Scroll() {
 }
 
 void FogController::Started() {
-    RoutineHelpers::DoEvery(this, 1, [this] { _mesh_renderer->own_material().Set("_PseudoTime", _index += 0.2f); });
+    RoutineHelpers::DoEvery(this, 1, [this] { _mesh_renderer->own_material().Set(_var_to_change, _index += 0.2f); });
 }
 
 // --- The player's choice

@@ -5,13 +5,13 @@
 #include <optional>
 #include <vector>
 
+#include "engine/render/material.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/scene_object.h"
 #include "gridmap/coord.h"
 #include "ui/widgets/ranges.h"
 
 class IlluminatedTiles;
-class Material;
 class MeshRenderer;
 class ObjectPoolerWorld;
 class SharedStringLoaderPersistent;
@@ -23,7 +23,9 @@ class WorldContainer;
 class FogOfWarManager : public Component {
 public:
     const Template* _model = nullptr;  // one cloud
-    Box _terrain;                      // what of it lies outside the grid gets clouds that never go
+    // What of it lies outside the grid gets clouds that never go. Our worlds name none: their Surroundings reach much
+    // further, with larger clouds and a forest.
+    Box _terrain;
     Vec3 _padding_between_terrain_edge{0};
     TileGridManager* _tile_grid_manager = nullptr;
     float _for_scalar_adjustment = 3;  // how many cells wide a cloud is
@@ -38,6 +40,7 @@ public:
     std::optional<Coord> GetClosestNonIlluminatedTileByDistance(Vec3 position) const;
 
     SceneObject* CloudOver(Coord cell) const { return _fog_of_war.At(cell); }
+    const std::vector<Ref<SceneObject>>& border_fog() const { return _border_fog; }
 
 private:
     SceneObject& AddCloud(Vec3 position);
@@ -48,6 +51,7 @@ private:
     Box _model_bounds;
     Vec3 _cloud_scale{1};
     CellGrid<Ref<SceneObject>> _fog_of_war;
+    std::vector<Ref<SceneObject>> _border_fog;
     CellGrid<bool> _is_lifted;
 };
 
@@ -102,6 +106,7 @@ protected:
     void Started() override;
 
 private:
+    MaterialValue _var_to_change{"_PseudoTime"};
     float _index = 0;
 };
 

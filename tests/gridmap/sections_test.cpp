@@ -4,25 +4,42 @@
 #include "economy/currency.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/render/models.h"
 #include "flora/kinds/catalogue.h"
 #include "flora/plants/flora_list.h"
 #include "framework/garden_layers.h"
 #include "gridmap/fog.h"
 #include "gridmap/panels/section_panels.h"
+#include "gridmap/section_sign.h"
 #include "gridmap/tile_grid_manager.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/screens.h"
+#include "scenes/shared/worlds.h"
 #include "scenes/wiring.h"
 #include "support/garden_test.h"
+#include "worlds/skins.h"
+#include "worlds/worlds.h"
 
 namespace {
 
 struct SectionsTest : GardenTest {
     static GridSection& Section(int number) { return *grid_sections->Value()[size_t(number - 1)]; }
     float SignHeight() { return Find("For sale/Sign").position().y; }
+    // The material of each.
+    static std::vector<const Material*> CloudsDrawn() {
+        Visual::ShowChanges();
+        std::vector<const Material*> clouds;
+        const Frustum everywhere(glm::scale(Mat4(1), Vec3(0.001f)));
+        for (const auto& batch : Visuals::World().batches())
+            if (batch->shading == Shading::kCloud)
+                batch->models.ForEachIn(everywhere, LayerSet::AllVisible(), [&](const PlacedModel& model, const Ball&) {
+                    clouds.push_back(model.material);
+                });
+        return clouds;
+    }
     // Each cell is either lit or under a cloud, as the sections say.
     void ExpectOpen(int sections) {
         EXPECT_EQ(grid_sections->count_unlocked(), sections);
@@ -168,13 +185,17 @@ TEST_F(SectionsTest, AButtonCanSellThemAndAChannelBringThings) {
 }
 
 TEST_F(SectionsTest, TheFogCanBePlainAndItsSheetsMove) {
+    const size_t all_clouds = CloudsDrawn().size();
     fog_look->SetValue("fog_mist");
+    EXPECT_EQ(CloudsDrawn().size(), 0u) << "nor are there any around the grid";
     Restart();
     EXPECT_FALSE(Find("Fog/Clouds").active());
+    EXPECT_EQ(CloudsDrawn().size(), 0u);
     OpenFirstSection();
     fog_look->SetValue("fog_clouds");
     EXPECT_TRUE(Find("Fog/Clouds").active());
     ExpectOpen(1);
+    EXPECT_EQ(CloudsDrawn().size(), all_clouds - 16);
 
     auto& fog = Find<FogOfWarManager>("Fog/Clouds");
     fog._terrain = {Vec3(0), {25, 0, 21}};
@@ -182,6 +203,7 @@ TEST_F(SectionsTest, TheFogCanBePlainAndItsSheetsMove) {
     fog.Setup();
     EXPECT_EQ(std::ranges::count(fog.object().children(), true, &SceneObject::active), 20 * 20 + 4 * 21 + 21)
         << "three columns on the left, one on the right, and a row below";
+    EXPECT_EQ(fog.border_fog().size(), 4u * 21 + 21);
 
     auto& sheet = SceneObject::New("Sheet").Add<MeshRenderer>();
     auto& scroller = sheet.object().Add<FogOfWarScroller>();
@@ -191,6 +213,41 @@ TEST_F(SectionsTest, TheFogCanBePlainAndItsSheetsMove) {
     EXPECT_NEAR(sheet.own_material().offset().x / scroller.scrollSpeed.x, 2, 0.25f);
     EXPECT_NEAR(sheet.own_material().GetFloat("_Cutoff"), 0.39f, 0.01f);
     EXPECT_FLOAT_EQ(sheet.own_material().GetFloat("_PseudoTime"), 0.4f);
+}
+
+TEST_F(SectionsTest, AllCloudsDriftAndSwellAndHaveTheSameShapesAfterEachLoad) {
+    auto shapes = [&] {
+        std::vector<std::pair<const Mesh*, float>> all;
+        for (MeshRenderer* part : Find("Fog/Clouds").GetAllBelow<MeshRenderer>())
+            all.emplace_back(part->mesh(), part->object().local_scale().y);
+        std::ranges::sort(all);
+        return all;
+    };
+    const auto first = shapes();
+    EXPECT_NE(first.front().first, first.back().first);
+    Restart();
+    EXPECT_TRUE(shapes() == first);
+
+    const std::vector<const Material*> clouds = CloudsDrawn();
+    ASSERT_EQ(std::ranges::count(clouds, clouds.at(0)), std::ssize(clouds));
+    const MaterialValues before = clouds[0]->values();
+    Play(1.5);
+    EXPECT_GT(clouds[0]->offset().x, before.offset.x);
+    EXPECT_GT(clouds[0]->values().pseudo_time, before.pseudo_time);
+    EXPECT_NE(clouds[0]->values().cutoff, before.cutoff);
+}
+
+TEST_F(SectionsTest, ASignWithASkinWearsThatOfTheWorldsTilesOrElseItsOwn) {
+    for (auto [world, model] : {std::pair<WorldContainer*, const char*>{current_world, "cell"}, {nullptr, "soil"}}) {
+        auto& sign = SceneObject::New("Skinned sign").Add<GridSectionForSaleSection>();
+        sign._sign_object = sign.object();
+        sign._current_world = world;
+        sign._skin_controller = sign.object().Add<SkinController>();
+        sign._skin_controller->_skin_manager = Assets::Get<SkinManager>("skins_plots");
+        RunFrame();
+        const MeshRenderer* shown = sign.object().GetBelow<MeshRenderer>();
+        EXPECT_EQ(shown ? shown->mesh() : nullptr, &Models::Get(model));
+    }
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // A player goes from world to world, and finds each as it was.
 #include "worlds/worlds.h"
+#include "engine/render/daylight.h"
 #include "engine/scene/scenes.h"
 #include "persistence/game_clock.h"
 #include "persistence/save_containers.h"
@@ -53,6 +54,15 @@ TEST_F(WorldsTest, EachKeepsWhatIsItsOwn) {
     EXPECT_EQ(save_current_world->data->Save_Version.Value(), version + 2) << "else the account's copy would win";
     GoTo("world_1");
     EXPECT_EQ(World(), "world_1 Meadow 7 15");
+}
+
+TEST_F(WorldsTest, TheHollowHasItsOwnLight) {
+    const Daylight evening = Daylight::OfWorld();
+    GoTo("world_2");
+    EXPECT_NE(Daylight::OfWorld().sun, evening.sun);
+    EXPECT_NE(Daylight::OfWorld().mist_near, evening.mist_near);
+    GoTo("world_1");
+    EXPECT_TRUE(Daylight::OfWorld() == evening);
 }
 
 TEST_F(WorldsTest, HaveTheirNames) {

@@ -55,7 +55,8 @@ void DrawCameras(Int2 size) {
                   .background = camera.background,
                   .has_shadows = is_base,
                   .has_mist = is_base,
-                  .camera = camera.life().Hash()};
+                  .camera = camera.life().Hash(),
+                  .light = is_base ? Daylight::OfWorld() : Daylight()};
         ScreenArea& area = shot.view.area;
         area = {area.x * scale.x, area.y * scale.y, area.width * scale.x, area.height * scale.y};
         DrawWorld(shot);

@@ -6,8 +6,6 @@
 
 namespace {
 
-// As the view sees it: x to the right, y up, z to the viewer. So every picture is lit from the same side.
-constexpr Vec3 kToSun{-0.70f, 0.64f, 0.32f};
 constexpr float kShadowTakes = 0.75f;
 constexpr float kShadowEdge = 0.15f;  // in world units
 constexpr float kTallest = 5, kLowestGround = 0;
@@ -54,9 +52,18 @@ std::array<Vec3, 8> GroundCorners(const View& view, std::array<float, 2> heights
 
 // The uniform block of the shaders.
 struct WorldRenderer::FrameValues {
+    explicit FrameValues(const Daylight& light)
+        : mist_near(light.mist_near.AsVec4()),
+          mist_far(light.mist_far.AsVec4()),
+          sunlight(light.sun, 0),
+          light_from_above(light.from_above, 0),
+          light_from_below(light.from_below, 0),
+          light_in_clouds(light.in_clouds, 0) {}
+
     Mat4 to_clip{1}, to_shadow{1};
     Vec4 eye{0}, sun{0}, shadow_edge{0}, shadow_size{0}, camera_right{0}, camera_up{0}, mist_place{0}, mist_depth{0},
-        mist_ground{0}, mist_tint{1};
+        mist_ground{0};
+    Vec4 mist_near, mist_far, sunlight, light_from_above, light_from_below, light_in_clouds;
 };
 
 struct WorldRenderer::MeshBuffers {
@@ -156,10 +163,11 @@ void WorldRenderer::Draw(Visuals& visuals, const Shot& shot, double now) {
 
     Vec3 right = view.rotation * Vec3(1, 0, 0), up = view.rotation * Vec3(0, 1, 0);
     Vec3 ahead = Normalized(glm::cross(right, Vec3(0, 1, 0)));
-    FrameValues frame;
+    const Vec3 to_sun = shot.light.to_sun;
+    FrameValues frame(shot.light);
     frame.to_clip = view.ToClip();
     frame.eye = Vec4(view.position, float(std::fmod(now, 3600)));
-    frame.sun = Vec4(Normalized(right * kToSun.x + Vec3(0, kToSun.y, 0) - ahead * kToSun.z), 0);
+    frame.sun = Vec4(Normalized(right * to_sun.x + Vec3(0, to_sun.y, 0) - ahead * to_sun.z), 0);
     frame.camera_right = Vec4(right, view.Aspect());
     frame.camera_up = Vec4(up, 0);
     if (shot.has_shadows && shadow_detail_ > 0)
@@ -279,7 +287,8 @@ void WorldRenderer::ShowMist(Mist& mist, const View& view, double now, FrameValu
         farthest = std::max(farthest, glm::distance(corner, view.position));
     }
     frame.mist_ground = Vec4((low + high) / 2.0f, (high - low) / 2.0f);
-    frame.mist_tint = mist.tint.AsVec4();
+    frame.mist_near *= mist.tint.AsVec4();
+    frame.mist_far *= mist.tint.AsVec4();
     frame.mist_depth = Vec4(nearest, glm::mix(nearest, farthest, 0.7f), 1, 0);
 }
 
@@ -395,11 +404,12 @@ void WorldRenderer::DrawOnCanvas(const std::vector<ModelOnCanvas>& models, const
         canvas_models_.Add(*model.mesh, RowsOf(model.place), *model.material);
     for (MaterialValues& values : canvas_models_.values)
         values.color.a *= alpha;
-    FrameValues frame;
+    const Daylight evening;
+    FrameValues frame(evening);
     frame.to_clip = to_clip;
     for (int column = 0; column < 4; ++column)
         frame.to_clip[column][2] = column == 2 ? 1 / kCanvasDepth : 0;
-    frame.sun = Vec4(Normalized({kToSun.x, kToSun.y, -kToSun.z}), 0);
+    frame.sun = Vec4(Normalized(evening.to_sun * Vec3(1, 1, -1)), 0);
     frame.camera_right = Vec4(1, 0, 0, 1);
     BeginFrame(frame);
     glEnable(GL_DEPTH_TEST);

@@ -1,9 +1,10 @@
-// Draws worlds, as cameras see them, with the light of a warm evening.
+// Draws worlds, as cameras see them.
 #pragma once
 
 #include <memory>
 #include <unordered_map>
 
+#include "engine/render/daylight.h"
 #include "engine/render/flat_painter.h"
 #include "engine/render/gpu.h"
 #include "engine/render/model_pieces.h"
@@ -18,6 +19,7 @@ struct Shot {
     bool has_shadows = true;
     bool has_mist = true;
     uint64_t camera = 0;  // what it saw last time is kept under this number
+    Daylight light;
 };
 
 // A model that hangs in the interface.

@@ -18,7 +18,8 @@ inline const Glsl kFrame = R"(
         vec4 mist_place;    // from the ground to the mist map: times xy, plus zw
         vec4 mist_depth;    // x: from here, y: to there the colour of the mist changes; z: how thick it gets
         vec4 mist_ground;   // the middle and half the size of the ground in view
-        vec4 mist_tint;
+        vec4 mist_near, mist_far;
+        vec4 sunlight, light_from_above, light_from_below, light_in_clouds;
     };
 
     vec3 ToLinear(vec3 color) { return pow(color, vec3(2.2)); }
@@ -33,7 +34,7 @@ inline const Glsl kMist = R"(
 
     vec3 MistColor(vec3 place) {
         float far = smoothstep(mist_depth.x, mist_depth.y, distance(place, eye.xyz));
-        return mix(vec3(0.788, 0.714, 0.839), vec3(0.949, 0.855, 0.839), far) * mist_tint.rgb;
+        return mix(mist_near.rgb, mist_far.rgb, far);
     }
 
     vec3 InMist(vec3 color, vec3 place) {
@@ -65,9 +66,9 @@ inline const Glsl kLight = R"(
 
     vec3 Light(vec3 place, vec3 normal) {
         float facing = max((dot(normal, sun.xyz) + 0.25) / 1.25, 0.0);
-        vec3 light = mix(vec3(0.33, 0.24, 0.31), vec3(0.18, 0.34, 0.63), 0.5 + 0.5 * normal.y);
+        vec3 light = mix(light_from_below.rgb, light_from_above.rgb, 0.5 + 0.5 * normal.y);
         if (facing > 0.0)
-            light += vec3(1.15, 0.93, 0.52) * (facing * SunAt(place, normal));
+            light += sunlight.rgb * (facing * SunAt(place, normal));
         return light;
     }
 )";
@@ -193,7 +194,7 @@ inline const Glsl kModelFragment = R"(
             lit = 0.25;
         }
     #ifdef CLOUD
-        color *= mix(Light(place, normalize(facing)), vec3(1.0), 0.4);  // light goes through
+        color *= mix(Light(place, normalize(facing)), light_in_clouds.rgb, 0.4);
     #else
         if (lit < 1.0)
             color *= mix(Light(place, normalize(facing)), vec3(1.0), lit);

@@ -1,6 +1,7 @@
 // The fog over the land that is not open yet.
 #include "scenes/gridmap/fog.h"
 
+#include "engine/core/seeded_random.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/particle_system.h"
 #include "engine/scene/template.h"
@@ -14,19 +15,30 @@
 
 namespace {
 
-// No two are quite the same.
-const Template kCloud("Cloud", [](SceneObject& cloud) {
-    static int made = 0;
-    const int number = made++;
-    auto& renderer = SceneObject::New("Model", &cloud).Add<MeshRenderer>();
-    renderer.SetModel(std::array{"cloud_1", "cloud_2", "cloud_3"}[size_t(number % 3)]);
-    renderer.SetMaterial(Material::Get("cloud"));
-    renderer.object().SetLocalScale({1, 0.6f + 0.07f * float(number % 7), 1});
-    if (number * 7 % 61 < 6) {  // the top of a tree looks out of it
-        SceneObject& tree =
-            Template::Find(std::array{"conifer", "tree", "conifer", "tree_pink"}[size_t(number % 4)])->Copy(&cloud);
-        tree.SetLocalScale({0.85f, 1, 0.85f});
+// Neighbours differ, and the same place always has the same one.
+class CloudShape : public Component {
+public:
+    Ref<MeshRenderer> _renderer;
+
+private:
+    void Started() override {
+        const Vec3 place = object().position();
+        const auto spot = uint32_t(std::lround(place.x) * 1013 + std::lround(place.z));
+        SeededRandom luck(int((spot * 2654435761u >> 15) * 2246822519u >> 1));
+        _renderer->SetModel(std::array{"cloud_1", "cloud_2", "cloud_3"}[size_t(luck.Next(0, 3))]);
+        _renderer->object().SetLocalScale({1, 0.6f + 0.07f * float(luck.Next(0, 7)), 1});
+        if (luck.Next(0, 10) == 0) {  // the top of a tree looks out of it
+            const char* tree = std::array{"conifer", "tree", "conifer", "tree_pink"}[size_t(luck.Next(0, 4))];
+            Template::Find(tree)->Copy(&object()).SetLocalScale({0.85f, 1, 0.85f});
+        }
     }
+};
+
+const Template kCloud("Cloud", [](SceneObject& cloud) {
+    auto& renderer = SceneObject::New("Model", &cloud).Add<MeshRenderer>();
+    renderer.SetModel("cloud_1");  // all are measured by this one
+    renderer.SetMaterial(Material::Get("cloud"));
+    cloud.Add<CloudShape>()._renderer = renderer;
 });
 
 // The models of the fog's skins.
@@ -43,9 +55,21 @@ const Template kStarryFog("Starry fog", [](SceneObject& fog) {
     specks.colors = {{{0, Color::Hex(0xFFF6C8)}, {1, Color::Hex(0xBFD4FF)}}};
 });
 
+// Makes the clouds drift, swell and shrink. This renderer shows nothing, but all of them are drawn in its material.
+void AddDrift(SceneObject& scene) {
+    auto& renderer = SceneObject::New("Drift", &scene).Add<MeshRenderer>();
+    renderer.SetMaterial(std::make_shared<Material>("cloud", Shading::kCloud, MaterialValues{.speed = 0.05f}));
+    renderer.own_material();
+    Material::Add(renderer.shared_material());
+    renderer.object().Add<FogOfWarScroller>().fog_scrollers = {
+        {.cutoff_value = {0, 0.1f}, .mesh_renderer = renderer, .use_cutoff = true}};
+    renderer.object().Add<FogController>()._mesh_renderer = renderer;
+}
+
 }  // namespace
 
 void AddFog(Garden& garden) {
+    AddDrift(garden.scene);  // it starts first, or it would paint over the skin's colour
     auto& looks = Put<FogManager>(garden.scene, "Fog");
     auto& fog = Put<FogOfWarManager>(looks.object(), "Clouds");
     fog._model = &kCloud;

@@ -1,12 +1,14 @@
-// What each world has of its own: its trees and rocks, and the forest in the mist around its grid.
+// What each world has of its own: its light, its trees and rocks, and the forest in the mist around its grid.
 #include <deque>
 
 #include "engine/core/noise.h"
+#include "engine/render/daylight.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/models.h"
 #include "engine/scene/scenes.h"
 #include "framework/garden_layers.h"
 #include "framework/random_helpers.h"
+#include "gridmap/fog.h"
 #include "gridmap/sections.h"
 #include "gridmap/terrain/node_generator.h"
 #include "gridmap/terrain/scenery.h"
@@ -20,6 +22,64 @@ namespace {
 constexpr char kSceneryTag[] = "Scenery";
 constexpr float kGroundHeight = -0.12f;  // where the tiles have their feet
 
+class WorldLight : public Asset {
+public:
+    Daylight light;
+
+    void Fields(FieldList& field) override {
+        field("to_sun", light.to_sun);
+        field("sun", light.sun);
+        field("from_above", light.from_above);
+        field("from_below", light.from_below);
+        field("in_clouds", light.in_clouds);
+        field("mist_near", light.mist_near);
+        field("mist_far", light.mist_far);
+    }
+};
+ASSET_CLASS(WorldLight);
+
+// The world lies in this light for as long as its land is there.
+class Sky : public Component {
+public:
+    const WorldLight* _light = nullptr;
+    NEEDS(_light);
+
+private:
+    void Enabled() override { Daylight::OfWorld() = _light->light; }
+    void Disabled() override { Daylight::OfWorld() = {}; }
+};
+
+// Thousands of models that never change: they need no objects, and come and go with this one.
+class Backdrop : public Component {
+public:
+    void Add(const char* model, const char* material, const Mat4& place) {
+        Piece& piece = _pieces.emplace_back(Models::Get(model), Material::Get(material), place);
+        if (working())
+            piece.Show();
+    }
+    void Clear() { _pieces.clear(); }
+
+private:
+    struct Piece {
+        Piece(const Mesh& mesh, std::shared_ptr<Material> material, const Mat4& place)
+            : mesh(mesh), material(std::move(material)), place(place) {}
+        void Show() { instance.Show(Visuals::World(), mesh, material, place); }
+
+        const Mesh& mesh;
+        std::shared_ptr<Material> material;
+        Mat4 place;
+        ModelInstance instance;
+    };
+
+    void Enabled() override { std::ranges::for_each(_pieces, &Piece::Show); }
+    void Disabled() override {
+        for (Piece& piece : _pieces)
+            piece.instance.Hide();
+    }
+
+    std::deque<Piece> _pieces;
+};
+
 // Clouds and trees in rings around the grid, as far as any camera sees. Only a camera that is high up sees the outer
 // ones, so these are larger and fewer.
 class Surroundings : public Component {
@@ -28,17 +88,22 @@ public:
     std::vector<const char*> _trees;
     float _tree_share = 0;
     float _rim = 0;  // how far the trees come into the grid, where no section reaches
-    NEEDS(_tile_grid_manager, _trees);
+    Ref<Backdrop> _forest, _clouds;
+    NEEDS(_tile_grid_manager, _trees, _forest, _clouds);
 
     void Setup() {
         constexpr float kReach = 130;
-        _models.clear();
+        _forest->Clear();
+        _clouds->Clear();
         for (float out = 1 - _rim; out < kReach; out += kSpacing * SizeAt(out))
             LayRing(out);
     }
 
 private:
     static constexpr float kSpacing = 2.2f;
+
+    // These clouds belong to the same look as those over the grid.
+    void Started() override { Scenes::Find<FogManager>()->_fogs.push_back({fog_clouds, _clouds->object()}); }
 
     static float SizeAt(float out) { return 1 + std::max(out, 0.0f) / 24; }
 
@@ -59,15 +124,15 @@ private:
         const Vec3 aside = Vec3{Draw(-0.6f, 0.6f), 0, Draw(-0.6f, 0.6f)} * size;
         if (out > 0) {  // the grid has its own fog
             const float width = Draw(0.8f, 1.25f) * size;
-            Show(Pick({"cloud_1", "cloud_2", "cloud_3"}), "cloud", place + aside,
-                 {width, 0.85f * std::sqrt(size), width});
+            const char* cloud = Pick({"cloud_1", "cloud_2", "cloud_3"});
+            _clouds->Add(cloud, "cloud", DrawPose(place + aside, {width, 0.85f * std::sqrt(size), width}));
         }
         if (Draw(0, 1) > _tree_share * 2 * Noise(place.x / 9, place.z / 9))
             return;
         const char* tree = Pick(_trees);
         const Vec3 scale(Draw(0.9f, 1.3f) * std::sqrt(size));
         if (out > kSpacing)
-            return Show(tree, "plant", place - aside, scale);
+            return _forest->Add(tree, "plant", DrawPose(place - aside, scale));
         // These may have to make way.
         SceneObject& scenery =
             Template::Find(tree + std::string(" as plant"))->Copy(&object(), place - aside, DrawTurn());
@@ -75,12 +140,9 @@ private:
         scenery.SetTag(kSceneryTag);
     }
 
-    void Show(const char* model, const char* material, Vec3 place, Vec3 scale) {
-        const Mat4 matrix = glm::scale(glm::translate(Mat4(1), place) * glm::mat4_cast(DrawTurn()), scale);
-        _models.emplace_back().Show(Visuals::World(), Models::Get(model), Material::Get(material), matrix);
+    Mat4 DrawPose(Vec3 place, Vec3 scale) {
+        return glm::scale(glm::translate(Mat4(1), place) * glm::mat4_cast(DrawTurn()), scale);
     }
-    void Destroyed() override { _models.clear(); }
-
     float Draw(float from, float to) { return float(RandomExtensions::NextDouble(_random, double(from), double(to))); }
     Quat DrawTurn() { return FromEuler({0, Draw(0, 360), 0}); }
     const char* Pick(const std::vector<const char*>& models) {
@@ -88,7 +150,6 @@ private:
     }
 
     SeededRandom _random{5};
-    std::deque<ModelInstance> _models;  // thousands that never change: they need no objects
 };
 
 void AddScenery(SceneObject& land, std::vector<const char*> trees, float tree_share, int rim_cells) {
@@ -97,6 +158,8 @@ void AddScenery(SceneObject& land, std::vector<const char*> trees, float tree_sh
     surroundings._trees = std::move(trees);
     surroundings._tree_share = tree_share;
     surroundings._rim = 2 * float(rim_cells);
+    surroundings._forest = SceneObject::New("Forest", &land).Add<Backdrop>();
+    surroundings._clouds = SceneObject::New("Clouds around", &land).Add<Backdrop>();
 
     auto& clearer = Put<TerrainClearer>(surroundings.object());
     clearer._tags = {kSceneryTag};
@@ -149,11 +212,13 @@ private:
 };
 
 const Scene kMeadow("Meadow", [](SceneObject& land) {
+    land.Add<Sky>()._light = Assets::Get<WorldLight>("meadow_light");
     AddScenery(land, {"tree", "conifer", "tree", "tree_pink"}, 0.35f, 2);
     AddTerrain(land, "meadow");
 });
 
 const Scene kHollow("Hollow", [](SceneObject& land) {
+    land.Add<Sky>()._light = Assets::Get<WorldLight>("hollow_light");
     AddScenery(land, {"conifer"}, 0.45f, 3);
     AddTerrain(land, "hollow");
     Put<ClearingCounter>(land, "Clearings");
