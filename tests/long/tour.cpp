@@ -182,7 +182,10 @@ void Tour::OpenFromDrawer(const std::string& entry) {
 void Tour::Touch(Component& thing, float height) {
     CloseNews();
     ReachCell(CellOf(thing));
-    Use(Vec2(Camera::Base()->WorldToScreen(thing.object().position() + Vec3(0, height, 0))));
+    auto pixel = [&] { return Vec2(Camera::Base()->WorldToScreen(thing.object().position() + Vec3(0, height, 0))); };
+    if (const Vec2 middle = Vec2(Window::Size()) / 2.f; PointerEvents::Topmost(pixel()))  // the drawer may be open
+        Drag(middle, middle - pixel());
+    Use(pixel());
     for (auto* slot : The<InputContextualRingPanel>().object().GetAllBelow<InteractionSlotPanel>())
         if (slot->target() && slot->target()->IsBelow(thing.object()) && WhyNot(*slot).empty())
             return Use(*slot);
