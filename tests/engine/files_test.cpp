@@ -34,10 +34,10 @@ TEST(FilesDeathTest, AWriteThatIsCutOffLeavesTheOldFile) {
         try {
             Files::Write(path, larger);
         } catch (const FileError& error) {
-            std::exit(std::string_view(error.what()).starts_with(path) &&
-                              Files::FilesIn(Files::DataFolder()).size() == 1
-                          ? 3
-                          : 4);
+            std::_Exit(std::string_view(error.what()).starts_with(path) &&
+                               Files::FilesIn(Files::DataFolder()).size() == 1
+                           ? 3
+                           : 4);
         }
     };
     EXPECT_EXIT(write_on_a_full_disk(), testing::ExitedWithCode(3), "") << "it says which file, and leaves no rest";
