@@ -49,6 +49,10 @@ void XPSystem::Refresh() {
 }
 
 void XPSystem::LoadLifetime(double lifetime_xp) {
+    if (lifetime_xp < 0) {
+        Log::Warning(Format("{0} was saved with experience {1}", _key, lifetime_xp), this);
+        lifetime_xp = 0;
+    }
     _lifetime_xp = lifetime_xp;
     _curr_xp = _xp_idle_attribute->LoadCascadeCost(lifetime_xp);
     action_on_change.Run();

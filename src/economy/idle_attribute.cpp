@@ -111,6 +111,10 @@ void IdleAttribute::LoadWithBaseValue(int tier, int level, float base_value) {
 }
 
 void IdleAttribute::LoadCascade(int level) {
+    if (level < 0) {
+        Log::Warning(Format("{0} was saved with level {1}", key, level), this);
+        level = 0;
+    }
     index = 0;
     while (level > curr_tier().max_level - 1 && TiersRemaining()) {
         curr_tier().curr_level = curr_tier().max_level - 1;
@@ -289,7 +293,7 @@ OrderedMap<std::string, int> IdleAttributeLoader::Get(bool prestige_resistant_on
 void CombinedIdleAttribute::Load(int level_cascade) {
     level->LoadCascade(level_cascade);
     for (IdleAttribute* attribute : sub_attributes)
-        attribute->LoadCascade(level_cascade);
+        attribute->LoadCascade(std::max(level_cascade, 0));  // one warning is enough
 }
 
 void CombinedIdleAttribute::InstantiateDataAssets() {

@@ -1,5 +1,8 @@
 #include "persistence/save_containers.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/core/log.h"
 #include "engine/core/rounding.h"
 
@@ -10,6 +13,46 @@ namespace {
 const std::string kGrant = "_to_grant";
 const std::string kPaid = "_paid";
 const std::string kGrantsVersion = "grants_version";
+
+constexpr float kHighest = 10;     // above the ground, or below
+constexpr float kFarthest = 1000;  // beyond the edge of every map
+constexpr float kSmallestScale = 0.01f, kLargestScale = 10;
+
+bool IsNull(std::string_view json) {
+    return json.substr(std::min(json.find_first_not_of(" \t\r\n"), json.size())).starts_with("null");
+}
+
+// Whether it lies on the map is for its loader to say: that only needs numbers that it can reckon with.
+void MendPlace(const std::string& key, Vector3Simple& place) {
+    if (std::abs(place.y) > kHighest) {
+        Log::Warning(Format("The saved {0} is far off the ground, and is put back on it", key));
+        place.y = 0;
+    }
+    place.x = std::clamp(place.x, -kFarthest, kFarthest);
+    place.z = std::clamp(place.z, -kFarthest, kFarthest);
+}
+
+template <class Record>
+void MendPlaces(DataByName<Record>& records) {
+    for (auto& [key, record] : records.Value())
+        MendPlace(key, record.position);
+}
+
+// It needs no cell, so nobody else would notice.
+void MendLoot(const std::string& key, Vector3Simple& place) {
+    MendPlace(key, place);
+    if (std::max(std::abs(place.x), std::abs(place.z)) < kFarthest)
+        return;
+    Log::Warning(Format("The saved {0} lies outside the map, and is put in its middle", key));
+    place = {};
+}
+
+void MendScale(const std::string& key, float& scale) {
+    if (scale >= kSmallestScale && scale <= kLargestScale)
+        return;
+    Log::Warning(Format("The saved {0} has an impossible size, and gets the usual one", key));
+    scale = 1;
+}
 
 }  // namespace
 
@@ -109,12 +152,27 @@ bool UserDataTemplate::LoadCloudSaveData(const TextMap& record, bool force_cloud
     return true;
 }
 
-void UserDataTemplate::LoadEntry(SaveField& field, const TextMap& record) const {
+void UserDataTemplate::LoadWholeRecord(const TextMap& record) {
+    if (!record.Contains(EntryName(Save_Version)))
+        throw JsonError(key + " has no save version");
+    ReadEntry(Save_Version, record);
+    ReadEntry(Time_last_saved, record);
+    for (auto& [name, field] : AllFields())
+        ReadEntry(*field, record);
+}
+
+void UserDataTemplate::ReadEntry(SaveField& field, const TextMap& record) const {
     const std::string* text = field.save_to_cloud ? record.Find(EntryName(field)) : nullptr;
     if (!text)
         return;
+    if (IsNull(*text))  // it would be read as an empty one
+        throw JsonError("a value is wanted, not null");
+    field.ValueFromJson(*text);
+}
+
+void UserDataTemplate::LoadEntry(SaveField& field, const TextMap& record) const {
     try {
-        field.ValueFromJson(*text);
+        ReadEntry(field, record);
     } catch (const JsonError& error) {  // the others may well be good
         Log::Warning(Format("{0} stays as it is on this device: {1}", EntryName(field), error.what()));
     }
@@ -173,6 +231,19 @@ void UserDataWorld::SetDefaults() {
 void UserDataWorld::CheckData() {
     for (auto& [name, field] : AllFields())
         field->CheckData();
+    MendPlaces(npcs);
+    MendPlaces(buildings);
+    MendPlaces(nodes);
+    MendPlaces(seeds);
+    MendPlaces(queued_flora);
+    MendPlaces(flora);
+    MendPlaces(tilled_plots);
+    for (auto& [name, pickup] : loot.Value())
+        if (pickup.position)
+            MendLoot(name, *pickup.position);
+    for (auto& [name, node] : nodes.Value())
+        if (node.current_value > 0)
+            MendScale(name, node.scale_factor);
 }
 
 void UserDataWorld::SaveFields(SaveFieldList& field) {

@@ -55,6 +55,8 @@ public:
     virtual void SaveCloudSaveData(TextMap& record);
     // Takes the record's fields if its save version is higher, or by force. Tells whether it did.
     virtual bool LoadCloudSaveData(const TextMap& record, bool force_cloud_download);
+    // For a look at a record. Throws a JsonError when it has no save version, or a field that can't be read.
+    void LoadWholeRecord(const TextMap& record);
 
     void Fields(FieldList& field);
 
@@ -74,6 +76,8 @@ protected:
     void NameFields();
 
     std::string EntryName(const SaveField& field) const { return key + "_" + field.name(); }
+    // Throws a JsonError, where the other one warns.
+    void ReadEntry(SaveField& field, const TextMap& record) const;
     void LoadEntry(SaveField& field, const TextMap& record) const;
 
 private:
@@ -158,6 +162,7 @@ public:
 
     // A world that starts afresh goes on counting its saves, or an older one from the player's account would win.
     void SetDefaults() override;
+    // Also mends places and sizes that nothing can have, with a warning.
     void CheckData() override;
 
 private:

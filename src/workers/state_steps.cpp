@@ -60,9 +60,10 @@ struct HasReachedTarget : FSMDecision {
 // He takes the best job.
 struct HasNextPointOfInterest : FSMDecision {
     bool Decide(FSMController& fsm) override {
-        if (!fsm.HasNextPointOfInterest())
+        InteractableObject* job = fsm.HasNextPointOfInterest() ? fsm.interaction_collider_io->GetNextObject() : nullptr;
+        if (!job)  // also when none has a worth that can be reckoned with
             return false;
-        fsm.SetTarget(&fsm.interaction_collider_io->GetNextObject()->object());
+        fsm.SetTarget(&job->object());
         fsm.SetWandering(false);
         return true;
     }

@@ -155,8 +155,8 @@ TEST_F(TerrainTest, ALandThatIsAllClearStaysSoAndBadRecordsAreNamed) {
     EXPECT_EQ(Everything(), "");
 
     auto& saved = save_current_world->data->nodes;
-    saved.Set("Far", {"tree", {41, 0, 1}, 1, 1});
-    saved.Set("Odd", {"cactus", {7, 0, 1}, 1, 1});
+    saved.Set("Far", {"tree", {41, 0, 1}, 1, 1, 0, 0, 1});
+    saved.Set("Odd", {"cactus", {7, 0, 1}, 1, 1, 0, 0, 1});
     saved.Set("Good", {"tree", {7, 0, 1}, 70, 501.2f, 9, -9, 0.5f});
     Restart();
     EXPECT_EQ(Complaints(),

@@ -238,13 +238,26 @@ TEST_F(AccountTest, IsLinkedOnlyWithAllWorldsAsTheyAreNow) {
 
 TEST_F(AccountTest, ACloudSaveThatCannotBeReadIsNeitherTakenNorGivenUp) {
     PlayOnTwoDevices();
-    LogIn("tablet");
-    platform.backend->StoreRecord("world_1", "{\"cut", RecordPermission::kPrivate);
-    LogIn(platform.device->Id());
-    OpenChoice();
-    EXPECT_NE(Complaints(), "");
-    EXPECT_FALSE(Sees("td_account_choice"));
-    EXPECT_TRUE(Says("Dialogs/td_account", "did not work"));
+    OpenAccount();
+    auto record = [](const std::string& key, const char* plants) {
+        return Json::Write(TextMap{{key + "_Save Version", "9"}, {key + "_flora", plants}});
+    };
+    for (const auto& [key, text] : {std::pair<std::string, std::string>("world_1", "{\"cut"),
+                                    {"world_1", "null"},
+                                    {"world_1", record("world_1", "{\"cut")},
+                                    {"world_1", record("world_1", "null")},
+                                    {"world_2", record("world_2", "{\"cut")}}) {
+        SCOPED_TRACE(text);
+        LogIn("tablet");
+        platform.backend->StoreRecord("world_1", record("world_1", "{}"), RecordPermission::kPrivate);
+        platform.backend->StoreRecord(key, text, RecordPermission::kPrivate);
+        LogIn(platform.device->Id());
+        Use("td_account/Link");
+        Play(0.5);
+        EXPECT_NE(Complaints(), "");
+        ASSERT_FALSE(Sees("td_account_choice"));
+        EXPECT_TRUE(Says("Dialogs/td_account", "did not work"));
+    }
 }
 
 TEST_F(AccountTest, TheChoiceHoldsThoughTheServerActsOnItOnlyAfterARestart) {

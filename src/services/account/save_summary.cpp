@@ -21,7 +21,9 @@ SaveSummary Summarize(const UserDataPersistent& player, const UserDataWorld& wor
 bool ReadRecord(UserDataTemplate& data, const UserDataTemplate& designed, const BackendRecords& records) {
     data.LoadDefaults(designed);
     const std::string* text = records.texts.Find(data.key);
-    return text && data.LoadCloudSaveData(Json::Read<TextMap>(*text), true);
+    if (text)
+        data.LoadWholeRecord(Json::Read<TextMap>(*text));
+    return text;
 }
 
 }  // namespace
@@ -35,5 +37,9 @@ std::optional<SaveSummary> SaveSummary::Of(const BackendRecords& records, const 
     UserDataWorld world;
     const bool has_player = ReadRecord(player, *saves._persistent_container->data, records);
     const bool has_world = ReadRecord(world, *saves._data_world_containers.front()->data, records);
+    for (size_t i = 1; i < saves._data_world_containers.size(); ++i) {  // they are not shown, but come with it
+        UserDataWorld other;
+        ReadRecord(other, *saves._data_world_containers[i]->data, records);
+    }
     return has_player || has_world ? std::optional(Summarize(player, world)) : std::nullopt;
 }

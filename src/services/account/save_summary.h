@@ -18,6 +18,6 @@ struct SaveSummary {
 
     // As it was last saved.
     static SaveSummary OfThisDevice(const UserDataManager& saves);
-    // None when they hold no save. Throws a JsonError when it can't be read.
+    // None when they hold no save. Throws a JsonError when any part of it can't be read.
     static std::optional<SaveSummary> Of(const BackendRecords& records, const UserDataManager& saves);
 };
