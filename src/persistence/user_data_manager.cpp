@@ -199,6 +199,7 @@ void UserDataManager::GrantLumenToWorld(const std::string& world_key, bool bypas
     auto& world = WorldContainer(world_key).data;
     ReadWorld(world);
     Grant("lumen", world_key, *world);
+    _unsent_worlds.insert(world_key);
 }
 
 void UserDataManager::GrantBoostGems(const std::string& world_key, bool bypass_world_check) {
@@ -215,6 +216,8 @@ template <class T>
 void UserDataManager::Grant(const std::string& currency, const std::string& world_key, T& receiver) {
     auto& server_side = *_server_side_container->data;
     const auto promised = server_side.doubles, owned = receiver.doubles;
+    const int version = receiver.Save_Version.Value();
+    receiver.IncrementSaveVersion();  // or his other devices would take it for the one that they have
     double amount = server_side.PayGrant(GrantName(currency, world_key));
     receiver.doubles.Value()[currency] += amount;
     receiver.doubles.Value()[currency + "_lifetime"] += amount;
@@ -224,6 +227,7 @@ void UserDataManager::Grant(const std::string& currency, const std::string& worl
     if (!files.Write()) {  // the next start tries again
         server_side.doubles = promised;
         receiver.doubles = owned;
+        receiver.Save_Version.SetValue(version);
     }
 }
 

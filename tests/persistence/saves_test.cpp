@@ -58,7 +58,7 @@ struct SavesTest : EngineTest {
                                                                                                                : -1;
     }
     // What a save sends to the player's account.
-    BackendRecords SaveToCloud(bool has_room = true) {
+    BackendRecords SaveToCloud(bool has_room = true, bool with_other_worlds = false) {
         BackendRecords records;
         SceneObject& object = SceneObject::New("Backend");
         object.SetActive(false);
@@ -67,6 +67,8 @@ struct SavesTest : EngineTest {
             records.texts.Add(sent.user_data.first, sent.user_data.second);
         });
         object.SetActive(true);
+        if (with_other_worlds)
+            manager->SendOtherWorlds();
         EXPECT_EQ(manager->Save(true), has_room);
         Destroy(&object);
         return records;
@@ -382,6 +384,12 @@ TEST_F(SavesTest, TheHigherSaveVersionWins) {
     BackendRecords records{{{"world_1", "no record"}}};
     Load(&records);
     EXPECT_NE(Complaints(), "");
+
+    Save(1);
+    records.texts["world_1"] = Json::Write(TextMap{{"world_1_Save Version", "9"}, {"world_1_ints", " null"}});
+    RestartAndLoad(&records);
+    EXPECT_NE(Complaints(), "");
+    EXPECT_EQ(Saved(), 1) << "null is not an empty field";
 }
 
 // The server's record, with a promise to world_1.
@@ -427,6 +435,28 @@ TEST_F(SavesTest, AGrantIsPaidOnce) {
     EXPECT_EQ(lumen(), 75);
     RestartAndLoad(&promise);
     EXPECT_EQ(lumen(), 75);
+}
+
+TEST_F(SavesTest, AGrantToAWorldThatHeIsNotInReachesHisOtherDevice) {
+    for (bool restarts : {false, true}) {
+        Load();
+        const double before = manager->FirstWorld()->doubles.Get("lumen");
+        Save(1);
+        GoTo("world_2");
+        const BackendRecords promise = Promise(SaveToCloud(true, true), 50);
+        const UserDataWorld on_other_device = *manager->FirstWorld();
+        RestartAndLoad(&promise);
+        if (restarts)
+            RestartAndLoad(&promise);
+
+        BackendRecords sent = SaveToCloud(true, true);
+        ASSERT_TRUE(sent.texts.Contains("world_1"));
+        UserDataWorld meadow = on_other_device;
+        meadow.LoadCloudSaveData(Json::Read<TextMap>(sent.texts["world_1"]), false);
+        EXPECT_EQ(meadow.doubles.Get("lumen"), before + 50);
+        GoTo("world_1");
+        Save(1);
+    }
 }
 
 TEST_F(SavesTest, AGrantIsPaidOnceWheneverTheProgramEnds) {
