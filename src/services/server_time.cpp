@@ -48,10 +48,12 @@ void ServerTime::ResetConditional() {
 }
 
 void BackendTimeManager::GetTime() {
-    if (_time_received_from_server)
-        _server_time->Setup(_time_result + (Clock::Uptime() - _uptime_at_result), true);
-    else
+    if (_time_received_from_server) {
+        _uptime_at_value = Clock::Uptime();
+        _server_time->Setup(_time_result + (_uptime_at_value - _uptime_at_result), true);
+    } else {
         _user_data_persistent->data->IsLoaded({this, &BackendTimeManager::RequestTime});
+    }
 }
 
 void BackendTimeManager::RequestTime() {
@@ -81,8 +83,10 @@ void BackendTimeManager::HandleTime(DateTime time) {
 void BackendTimeManager::KeepTime() {
     _waiting_for_server.Stop();
     _keeping_time.Stop();
+    _uptime_at_value = Clock::Uptime();
     _keeping_time = RoutineHelpers::DoEvery(this, _frequency_of_updates, [this] {
-        _server_time->SetValue(_server_time->Value().AddSeconds(_frequency_of_updates));
+        const TimeSpan before = std::exchange(_uptime_at_value, Clock::Uptime());
+        _server_time->SetValue(_server_time->Value() + (_uptime_at_value - before));  // with a pause, if there was one
     });
 }
 

@@ -58,6 +58,7 @@ private:
     std::string SaveKey() const { return name() + "_server_local_utc_differential"; }
 
     bool _time_received_from_server = false;
+    TimeSpan _uptime_at_value;  // when the server's time was last moved on
     DateTime _time_result;
     TimeSpan _uptime_at_result;
     Routine _keeping_time, _waiting_for_server;

@@ -57,9 +57,13 @@ TEST_F(ServerTimeTest, IsRightWhateverTheDeviceSays) {
 
     Clock::Set(DateTime(2026, 6, 1));
     StayAway(TimeSpan::FromMinutes(4));
+    RunSeconds(1);
+    EXPECT_NEAR(Error(), 0, 0.02) << "also after the app has slept";
+    StayAway(TimeSpan::FromMinutes(4));
     time->Reset();
     manager->GetTime();
-    EXPECT_NEAR(Error(), 0, 0.02) << "also after the app has slept";
+    RunSeconds(1);
+    EXPECT_NEAR(Error(), 0, 0.02) << "and when a world is loaded right then";
     EXPECT_TRUE(time->IsServerTimeReceived());
     manager->SaveServerTime();
 
