@@ -6,6 +6,7 @@
 #include "engine/scene/tween.h"
 #include "framework/event_channels.h"
 #include "framework/routines.h"
+#include "framework/shared_values.h"
 #include "input/external_data.h"
 #include "persistence/save_containers.h"
 #include "persistence/user_data_manager.h"
@@ -127,16 +128,22 @@ void AppManager::AppPaused(bool paused) {
     if (!_data_manager)
         return;
     if (paused) {
+        _paused_at = Clock::UtcNow();
         _on_application_pause->Raise(name());
         _request_local_save->Raise(name());
         return;
     }
     DateTime now = Clock::UtcNow();
-    TimeSpan away = now - _data_persistent->data->dates.Get("last_played", now);
-    if (away.TotalMinutes() > _reload_after_x_minutes) {
-        Tweens::KillAll();
-        _reload_app->Raise(name());
-    }
+    // While a world loads, the saved date is still that of his last visit.
+    TimeSpan away = now - std::max(_data_persistent->data->dates.Get("last_played", now), _paused_at);
+    if (away.TotalMinutes() <= _reload_after_x_minutes)
+        return;
+    if (_save_has_failed->Value())  // he may have made room meanwhile
+        _request_local_save->Raise(name());
+    if (_save_has_failed->Value())  // better to go on without the absence than from an older save
+        return;
+    Tweens::KillAll();
+    _reload_app->Raise(name());
 }
 
 void AppManager::AppFocused(bool focused) {

@@ -2,6 +2,7 @@
 // is there. Also passes on when the player leaves the game and comes back.
 #pragma once
 
+#include "engine/core/date_time.h"
 #include "engine/scene/component.h"
 #include "engine/scene/routine.h"
 
@@ -9,6 +10,7 @@ class BackendManager;
 class ExternalData;
 class GameEvent;
 class Payload;
+class SharedBool;
 class UserDataManager;
 class UserDataPersistentContainer;
 struct BackendRecords;
@@ -23,13 +25,15 @@ public:
     GameEvent* _on_application_pause = nullptr;
     GameEvent* _on_application_quit = nullptr;
     GameEvent* _request_local_save = nullptr;
+    SharedBool* _save_has_failed = nullptr;
     UserDataManager* _data_manager = nullptr;
     UserDataPersistentContainer* _data_persistent = nullptr;
     ExternalData* _external_data = nullptr;
     Ref<BackendManager> _backend_manager;
     float _reload_after_x_minutes = 5;
     NEEDS(_app_loading, _app_loaded, _app_loaded_first, _reload_app, _user_loaded, _on_application_pause,
-          _on_application_quit, _request_local_save, _data_manager, _data_persistent, _external_data, _backend_manager);
+          _on_application_quit, _request_local_save, _save_has_failed, _data_manager, _data_persistent, _external_data,
+          _backend_manager);
 
     // Its creation drops whoever waits for the saved data, its start runs the whole load.
     static constexpr Places kPlaces{.created = -100, .started = 100};
@@ -62,4 +66,5 @@ private:
     Routine RaiseFirstLoadAfterDelay();
 
     bool _force_cloud_download = false;
+    DateTime _paused_at;
 };

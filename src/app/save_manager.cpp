@@ -62,17 +62,34 @@ Routine SaveManager::SaveEveryXMinutes() {
         Save(HasPassed(TimeSpan::FromSeconds(_save_to_cloud_every_x_seconds), _cloud_timer_start) &&
                  !HasPassed(kPlayerIsThere, _input_mouse_down_time->Value()),
              false);
+        TellOfFailureOnce();
     }
 }
 
 void SaveManager::RequestLocalSave() {
-    Save(false, AppNotices::IsQuitting());  // no later save makes up for the last one
+    Save(false, AppNotices::IsQuitting() || AppNotices::IsPaused());  // no later save makes up for the last one
 }
 
 void SaveManager::RequestCloudSave() {
     Save(true, false);
     if (_save_has_failed->Value())
-        _show_alert->Raise(name(), _td_save_failed->text);
+        TellOfFailure();
+}
+
+// He could not have seen the alert as he left.
+void SaveManager::AppPaused(bool paused) {
+    if (!paused)
+        TellOfFailureOnce();
+}
+
+void SaveManager::TellOfFailure() {
+    _has_told = _is_unwritten;
+    _show_alert->Raise(name(), _td_save_failed->text);
+}
+
+void SaveManager::TellOfFailureOnce() {
+    if (_is_unwritten && !_has_told)
+        TellOfFailure();
 }
 
 void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const std::string& custom_save_location) {
@@ -110,10 +127,12 @@ void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const 
         _backend_manager->BeginUpload({this, &SaveManager::HandleCloudSaved});
         _data_manager->SendOtherWorlds();
     }
-    if (!_data_manager->Save(save_to_cloud, custom_save_location)) {
+    _is_unwritten = !_data_manager->Save(save_to_cloud, custom_save_location);
+    if (_is_unwritten) {
         _save_has_failed->SetValue(true);
         return;
     }
+    _has_told = false;
     _local_timer_start = Clock::UtcNow();
     if (uploads)
         _cloud_timer_start = _local_timer_start;
@@ -128,21 +147,26 @@ void SaveManager::HandleCloudSaved() {
 }
 
 void SaveManager::SaveSpecificFileName(const std::string& file_name) {
-    if (SaveBatch::CheckName(file_name))
-        Save(false, true, file_name);
+    if (!SaveBatch::CheckName(file_name))
+        return;
+    Save(false, true, file_name);
+    if (_save_has_failed->Value())
+        TellOfFailure();
 }
 
 void SaveManager::LoadSpecificFileName(const std::string& file_name) {
     if (!SaveBatch::CheckName(file_name))
         return;
     std::string folder = Files::DataFolder() + "/" + file_name;
-    if (!Files::FolderExists(folder)) {
+    FileMoves::Moves moves;
+    if (Files::FolderExists(folder))
+        for (const std::string& file : Files::FilesIn(folder))
+            if (file.ends_with(".json"))  // not what a failed save has left
+                moves[file_name + "/" + file] = file;
+    if (moves.empty()) {
         Log::Warning(Format("{0} There is no save \"{1}\"", name(), file_name), this);
         return;
     }
-    FileMoves::Moves moves;
-    for (const std::string& file : Files::FilesIn(folder))
-        moves[file_name + "/" + file] = file;
     try {
         FileMoves::Run(moves);
     } catch (const FileError& error) {

@@ -40,7 +40,8 @@ public:
     TranslationData* _td_save_failed = nullptr;
     ExecutionState* _final_execution_state = nullptr;
     NEEDS(_save_notification, _data_manager, _backend_manager, _saving_blockers, _input_mouse_down_time,
-          _last_local_save_time, _last_cloud_save_time, _shared_string_save_debug, _final_execution_state);
+          _last_local_save_time, _last_cloud_save_time, _shared_string_save_debug, _save_has_failed, _show_alert,
+          _td_save_failed, _final_execution_state);
 
     // The player's data is there: from now on it is saved again and again.
     void Load();
@@ -59,14 +60,22 @@ public:
     void SaveSpecificFileName(const std::string& file_name);
     void LoadSpecificFileName(const std::string& file_name);
 
+protected:
+    void AppPaused(bool paused) override;
+
 private:
     void GameIsLoaded();
     Routine SaveEveryXMinutes();
     void Save(bool save_to_cloud, bool ignore_save_requirements, const std::string& custom_save_location = {});
     void HandleCloudSaved();
+    void TellOfFailure();
+    // For the saves that nobody has asked for: once, until one gets through again.
+    void TellOfFailureOnce();
 
     bool _is_loaded = false;
     bool _loading_custom_save = false;
+    bool _is_unwritten = false;                       // the last save that was tried
+    bool _has_told = false;                           // of that
     DateTime _local_timer_start, _cloud_timer_start;  // the last save that was sent off, or what Load makes up
     Routine _save_routine;
     Routine _opening;

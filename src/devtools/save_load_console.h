@@ -1,4 +1,5 @@
-// For testers: snapshots of the whole game, each in a folder beside the saves. The console only names them.
+// For testers: snapshots of the present world and of what all worlds share, each in a folder beside the saves. The
+// other worlds are no part of them. The console only names them.
 #pragma once
 
 #include <string>

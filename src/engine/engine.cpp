@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout.h"
 #include "engine/canvas/pointer_events.h"
+#include "engine/core/earlier_moment.h"
 #include "engine/core/log.h"
 #include "engine/core/main_thread.h"
 #include "engine/device/app_notices.h"
@@ -24,14 +26,29 @@
 
 namespace {
 
+// Between two frames: no frame is so slow. Should one be, the pause costs no more than a save.
+constexpr TimeSpan kLongGap{30 * TimeSpan::kSecond};
+
 double time_to_step = 0;
+DateTime last_awake;
 
 const bool components_hear_notices = [] {
     AppNotices::Paused().Add(LifeCycle::TellPaused);
+    AppNotices::Paused().Add([](bool) { last_awake = Clock::UtcNow(); });  // this gap has been told of
     AppNotices::Focused().Add(LifeCycle::TellFocused);
     AppNotices::Quitting().Add(LifeCycle::TellQuitting);
     return true;
 }();
+
+// Nobody tells the app that the machine falls asleep, or that its process is stopped. So it makes up for the pause and
+// the return that a phone would have reported.
+void NoticeSleep() {
+    const DateTime before = std::exchange(last_awake, Clock::UtcNow());
+    if (last_awake - before < kLongGap)
+        return;
+    Clock::AsIfAt(before, [] { AppNotices::SetPaused(true); });
+    AppNotices::SetPaused(false);
+}
 
 void RunFixedSteps(double seconds) {
     time_to_step = std::min(time_to_step + seconds, Engine::kMostFixedSteps * Engine::kFixedStep);
@@ -83,8 +100,10 @@ void Engine::RunFrame(double seconds) {
 void Engine::Run() {
     using Time = std::chrono::steady_clock;
     auto last_frame = Time::now();
+    last_awake = Clock::UtcNow();
     while (!AppNotices::IsQuitting()) {
         auto before = Time::now();
+        NoticeSleep();  // first: what has happened meanwhile may end the app
         Window::ReadEvents();
         last_frame += Time::now() - before;  // while it is minimised, no time passes in the game
         auto now = Time::now();

@@ -7,7 +7,7 @@ namespace Engine {
 // scene changes, and the memory of what was destroyed. An error in any of them is logged, and the rest goes on.
 void RunFrame(double seconds);
 
-// Frames in the open window, until the app is to end.
+// Frames in the open window, until the app is to end. A long gap between two of them counts as a pause.
 void Run();
 
 // Ends all scenes, routines and tweens, so that the next start finds everything as new.

@@ -22,7 +22,10 @@ void WorldManager::LoadCurrentWorld() {
 }
 
 void WorldManager::ResetCurrentWorld() {
-    _save_notification->Raise(name());  // what all worlds share goes on as it is now, not as it was last saved
+    _request_cloud_save->Raise(name());  // what all worlds share goes on as it is now, not as it was last saved
+    if (_save_has_failed->Value())
+        return;
+    OnReset.Run();
     SwitchTo(*GetCurrWorld(), true);
 }
 

@@ -7,6 +7,9 @@
 #include "economy/currency.h"
 #include "engine/device/app_notices.h"
 #include "engine/device/files.h"
+#include "engine/engine.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/scenes.h"
 #include "framework/shared_collections.h"
 #include "persistence/save_containers.h"
 #include "scenes/shared/app.h"
@@ -44,6 +47,20 @@ struct SavingTest : GameTest {
         RunSeconds(0.5);
         Use("td_settings/td_saves");
     }
+    // The program's own loop, with something done in each of its frames. Then the window is closed.
+    static void RunAsTheProgram(int frames, std::function<void(int frame)> act) {
+        SceneObject& object = SceneObject::New("Machine");
+        Scenes::KeepForever(object);
+        object.Add<Component>().StartRoutine([=]() -> Routine {
+            for (int frame = 0; frame < frames; ++frame) {
+                co_await Wait::Frame();
+                act(frame);
+            }
+            AppNotices::Quit();
+        });
+        Engine::Run();
+    }
+    bool Reloads() { return Raised().find("reload_app") != std::string::npos; }
     int Seeds() { return save_current_world->data->ints.Get("seeds"); }
 };
 
@@ -153,10 +170,94 @@ TEST_F(SavingTest, WhenItFailsThePlayerIsToldAndStays) {
     OpenSaves();
     Use("Dialogs/td_saves/Save");
     expect_to_stay("the button");
+    Use("Dialogs/td_saves/Close");
+
+    Use("td_settings/td_start_anew");
+    Tap("Dialogs/Word");
+    Type("Delete");
+    Use("Dialogs/Reset");
+    expect_to_stay("starting anew");
+
+    save_specific->Raise("test", "quicksave_1");
+    EXPECT_FALSE(Sees("Alert panel")) << "its own folder has room";
+    Files::CreateFolder(Files::DataFolder() + "/quicksave_1/game_key_world_1.json.next");
+    save_specific->Raise("test", "quicksave_1");
+    RunSeconds(0.5);
+    expect_to_stay("a snapshot");
 
     FillDisk(false);
     go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
     EXPECT_EQ(current_world->Value()->key, "world_2");
+}
+
+TEST_F(SavingTest, NothingReloadsOverWhatIsNotSaved) {
+    auto alerts_in = [&](int minutes) {
+        for (int frame = 0; frame < minutes * 240; ++frame)
+            RunFrame(0.25);
+        const std::string raised = Raised();
+        EXPECT_EQ(raised.find("reload_app"), std::string::npos);
+        int alerts = 0;
+        for (size_t at = 0; (at = raised.find("show_alert", at)) != raised.npos; ++at)
+            ++alerts;
+        return alerts;
+    };
+    RunSeconds(5);
+    Files::Write(Files::DataFolder() + "-backend/offline", "");
+    SetSeeds(7);
+    FillDisk(true);
+    EXPECT_EQ(alerts_in(2), 1);
+    StayAway(TimeSpan::FromMinutes(6));
+    EXPECT_EQ(alerts_in(1), 0);
+    EXPECT_EQ(Seeds(), 7);
+
+    FillDisk(false);
+    EXPECT_EQ(alerts_in(1), 0);
+    SetSeeds(8);
+    FillDisk(true);
+    StayAway(TimeSpan::FromMinutes(6));
+    RunSeconds(0.5);
+    EXPECT_TRUE(Sees("Alert panel")) << "it is another run of failures, and he is back to see it";
+    EXPECT_FALSE(Reloads());
+
+    const DateTime left = Clock::UtcNow();
+    AppNotices::SetPaused(true);
+    Clock::Move(TimeSpan::FromHours(1));
+    FillDisk(false);
+    AppNotices::SetPaused(false);
+    RunSeconds(5);
+    EXPECT_TRUE(Reloads()) << "he has made room";
+    EXPECT_EQ(Seeds(), 8);
+    EXPECT_EQ(save_current_world->data->dates.Get("last_played"), left);
+    EXPECT_NE(Complaints(), "");
+
+    request_local_save->Raise("test");
+    RunSeconds(0.5);
+    SetSeeds(9);
+    StayAway(TimeSpan::FromMinutes(6));
+    RunSeconds(5);
+    EXPECT_EQ(Seeds(), 9) << "he has left within a second of a save";
+}
+
+TEST_F(SavingTest, AMachineThatSleepsIsAnAbsence) {
+    RunSeconds(5);
+    SetSeeds(7);
+    const DateTime fell_asleep = Clock::UtcNow();
+    DateTime last_played;
+    RunAsTheProgram(8, [&](int frame) {
+        if (frame == 0) {
+            Clock::Move(TimeSpan::FromHours(8));
+            request_local_save->Raise("test");  // what is left of the frame knows nothing of it
+        }
+        last_played = save_current_world->data->dates.Get("last_played");
+    });
+    EXPECT_TRUE(Reloads());
+    EXPECT_EQ(last_played, fell_asleep);
+    EXPECT_EQ(Seeds(), 7);
+
+    Restart();
+    RunAsTheProgram(8, [](int) { Clock::Move(TimeSpan::FromMinutes(1)); });
+    EXPECT_FALSE(Reloads()) << "a very slow load is none, or it would never end";
+    EXPECT_EQ(save_current_world->data->dates.Get("last_played"), fell_asleep);
 }
 
 TEST_F(SavingTest, ClosingKeepsTheLastMomentAndTheTimeAway) {
@@ -257,6 +358,12 @@ TEST_F(SavingTest, KeepsSavesWithANameOfTheirOwn) {
     RunSeconds(5);
     EXPECT_EQ(Seeds(), 7);
     EXPECT_TRUE(Files::FilesIn(Files::DataFolder() + "/quicksave_1").empty());
+
+    SetSeeds(9);
+    load_specific->Raise("test", "quicksave_1");
+    EXPECT_EQ(Complaints(), "SaveManager There is no save \"quicksave_1\"") << "it is used up";
+    RunSeconds(1);
+    EXPECT_EQ(Seeds(), 9);
 }
 
 }  // namespace

@@ -200,13 +200,15 @@ TEST_F(StartUpTest, AgainAfterALongAbsence) {
     RunSeconds(2);
     Raised();
     StayAway(TimeSpan::FromMinutes(5) - TimeSpan::FromSeconds(2));
-    EXPECT_EQ(Raised(), "request_local_save save_notification on_application_pause request_local_save");
+    EXPECT_EQ(Raised(),
+              "request_local_save save_notification on_application_pause request_local_save save_notification");
     StayAway(TimeSpan::FromMinutes(5.1));
     RunSeconds(4);
-    EXPECT_EQ(Raised(),
-              "request_local_save save_notification on_application_pause request_local_save reload_app "
-              "app_loading backend_login_successful app_loading " +
-                  kLoad + kAnswers + kStart);
+    EXPECT_EQ(
+        Raised(),
+        "request_local_save save_notification on_application_pause request_local_save save_notification reload_app "
+        "app_loading backend_login_successful app_loading " +
+            kLoad + kAnswers + kStart);
 }
 
 TEST_F(StartUpTest, OnlyOnceWhenThePlayerLeavesAgainBeforeTheWorldIsThere) {

@@ -51,7 +51,7 @@ TEST_F(WorldsTest, EachKeepsWhatIsItsOwn) {
     reset_current_world->Raise("test");
     RunSeconds(5);
     EXPECT_EQ(World(), "world_2 Hollow 0 5");
-    EXPECT_EQ(save_current_world->data->Save_Version.Value(), version + 2) << "else the account's copy would win";
+    EXPECT_EQ(save_current_world->data->Save_Version.Value(), version + 3) << "else the account's copy would win";
     GoTo("world_1");
     EXPECT_EQ(World(), "world_1 Meadow 7 15");
 }

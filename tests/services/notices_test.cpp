@@ -1,4 +1,5 @@
 // Reminders, news, the update and the review, as a player meets them.
+#include "texts/notices.h"
 #include "engine/device/facts.h"
 #include "engine/device/files.h"
 #include "engine/platform/backend.h"
@@ -54,6 +55,15 @@ TEST(VersionsTest, AreReadAndComparedByTheirNumbers) {
         EXPECT_EQ(GetSemanticVersion(text), version) << text;
     EXPECT_TRUE(IsVersionNewer("1.10.0", "1.9.9"));
     EXPECT_FALSE(IsVersionNewer("1.2.3", "1.2.3"));
+}
+
+TEST_F(NoticesTest, RemindersAreInThePlayersLanguage) {
+    Saved().strings.Set("translation_language", "german");
+    Asked("notifications");
+    Restart();
+    const std::string scheduled = Asked("notifications");
+    EXPECT_NE(td_remind_check_in->text, "Check in on your Flora");
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "schedule 101 \"" + td_remind_check_in->text, scheduled);
 }
 
 TEST_F(NoticesTest, RemindersArePushedForwardAndRespectARefusal) {

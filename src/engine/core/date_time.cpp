@@ -5,7 +5,9 @@
 #include <ctime>
 #include <limits>
 #include <optional>
+#include <utility>
 
+#include "engine/core/earlier_moment.h"
 #include "engine/core/format.h"
 
 namespace {
@@ -46,6 +48,7 @@ struct Reader {
 
 std::optional<DateTime> clock_by_hand;
 TimeSpan passed_by_hand;
+std::optional<DateTime> earlier_moment;
 
 }  // namespace
 
@@ -127,6 +130,8 @@ bool DateTime::Parse(std::string_view text, DateTime& date) {
 }
 
 DateTime Clock::UtcNow() {
+    if (earlier_moment)
+        return *earlier_moment;
     if (clock_by_hand)
         return *clock_by_hand;
     auto since_epoch = std::chrono::system_clock::now().time_since_epoch();
@@ -156,6 +161,14 @@ void Clock::Move(TimeSpan span) {
     clock_by_hand = UtcNow() + span;
     passed_by_hand = passed_by_hand + span;
 }
+void Clock::AsIfAt(DateTime utc, const std::function<void()>& action) {
+    struct End {
+        std::optional<DateTime> before;
+        ~End() { earlier_moment = before; }
+    } end{std::exchange(earlier_moment, utc)};
+    action();
+}
+
 void Clock::Release() {
     clock_by_hand.reset();
 }

@@ -12,6 +12,9 @@ Action<bool>& AppNotices::Paused() {
     static Action<bool> paused;
     return paused;
 }
+bool AppNotices::IsPaused() {
+    return is_paused;
+}
 Action<bool>& AppNotices::Focused() {
     static Action<bool> focused;
     return focused;

@@ -7,6 +7,7 @@ namespace AppNotices {
 
 // In the background (true) and back from it (false). No frames run in between.
 Action<bool>& Paused();
+bool IsPaused();
 Action<bool>& Focused();
 // Comes once, after the focus was lost: that is when the game saves.
 Action<>& Quitting();

@@ -39,6 +39,7 @@ const Scene kApp("App", [](SceneObject& scene) {
     auto& saves = Put<SaveManager>(scene, "SaveManager");
     auto& worlds = Put<WorldManager>(scene, "WorldManager");
     auto& scenes = Put<SceneLoader>(scene, "SceneLoader");
+    // It hears of a return after the app manager, whose save then still counts as one in the background.
     auto& data = Put<DataAssetLoader>(scene, "DataAssetLoader");
     auto& currencies = Put<CurrenciesLoader>(scene, "CurrenciesLoader");
     auto& clock = Put<TimeKeeper>(scene, "TimeKeeper");
@@ -75,9 +76,9 @@ const Scene kApp("App", [](SceneObject& scene) {
     When(app_loaded, saves, &SaveManager::Load)
         .Then(audio.sounds, &AudioManagerFloat::HandleAppLoaded)
         .Then(audio.music, &BackgroundMusicManager::HandleAppLoaded)
-        .Then(local_notifications, &Notifications::Setup)
         .Then(worlds, &WorldManager::LoadWorldContainers)
-        .Then(worlds, &WorldManager::LoadCurrentWorld);
+        .Then(worlds, &WorldManager::LoadCurrentWorld)
+        .Then(local_notifications, &Notifications::Setup);  // with the world has come the player's language
     When(reload_app, saves, &SaveManager::StopSaving).Then(scenes, &SceneLoader::Reload);
 
     AddAdNetwork(scene);

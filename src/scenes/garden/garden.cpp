@@ -18,6 +18,7 @@ class WorldStart : public Component {
 public:
     GameEvent* _world_started = nullptr;
     ExecutionState* _es_scenes = nullptr;
+    NEEDS(_world_started, _es_scenes);
 
     static constexpr Places kPlaces{.started = 127};
 

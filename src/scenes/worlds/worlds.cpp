@@ -11,6 +11,7 @@
 #include "ui/messages/reward_alerts.h"
 #include "ui/panels/loading_screen.h"
 #include "worlds/run_statistics.h"
+#include "worlds/world_manager.h"
 #include "worlds/world_unlocks.h"
 #include "worlds/worlds.h"
 
@@ -46,7 +47,8 @@ void AddRunStatistics(SceneObject& scene) {
     statistics._directory_path = "runs";
     statistics._execution_state = es_scenes;
     When(save_notification, statistics, &RunStatSheetManager::Save);
-    When(reset_current_world, statistics, &RunStatSheetManager::RunFinished);
+    if (auto* manager = Scenes::Find<WorldManager>())
+        manager->OnReset.Add(&statistics, &RunStatSheetManager::RunFinished);
     When(reload_game_level, statistics, &RunStatSheetManager::RunFinished);
 }
 

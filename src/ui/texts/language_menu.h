@@ -22,7 +22,7 @@ public:
     GameEvent* _request_save = nullptr;
     SharedBool* _save_has_failed = nullptr;  // then all stays as it is
     GameEvent* _reload_app_game_event = nullptr;
-    NEEDS(_name, _button, _translation_manager, _request_save, _reload_app_game_event);
+    NEEDS(_name, _button, _translation_manager, _request_save, _save_has_failed, _reload_app_game_event);
 
     void Setup(TranslationLanguage& language, bool is_current);
     void OnClick();
