@@ -6,6 +6,7 @@
 #include "flora/merging/consumption.h"
 #include "flora/merging/merge_patterns.h"
 #include "flora/merging/recipes.h"
+#include "flora/plants/idle_maturity.h"
 #include "flora/soil_test.h"
 #include "framework/object_pools.h"
 #include "framework/random_helpers.h"
@@ -115,6 +116,34 @@ TEST_F(MergeTest, NeedsItsPriceAndItsResearchAndOutlastsARestart) {
     Restart();
     RunUntil([] { return Plants() == "tulip_4"; }, 20);
     EXPECT_EQ(lumen->Value, 0);
+}
+
+struct MergeAndLeaveTest : MergeTest {
+    void Start() override {
+        Clock::Move(std::exchange(away_, {}));
+        MergeTest::Start();
+    }
+    TimeSpan away_;
+};
+
+TEST_F(MergeAndLeaveTest, TheVeryFirstMergeEndsInTimeToGrowWhileHeIsAway) {
+    lumen->Set(25);
+    FloraController &first = Grow("tulip_1"), &second = Grow("tulip_1");
+    Play(0.5);
+    CloseNews();
+    Use("Merge button");
+    Pick(first);
+    Pick(second);
+    Tap("Finish");
+    ASSERT_EQ(Plants(), "tulip_1");
+    away_ = TimeSpan::FromHours(4);
+    Restart();
+    EXPECT_EQ(Plants(), "tulip_2");
+    EXPECT_EQ(save_current_world->data->flora_analytics.Get("tulip_2").num_merged, 1);
+    EXPECT_GT(idle_maturity->GetIdleIncomeUncollected(), 1000);
+    CloseNews();
+    Use("Away/Collect");
+    EXPECT_TRUE(active_flora_controllers->GetList().at(0)->IsMature());
 }
 
 TEST_F(MergeTest, PickingOutlastsWhatHappensMeanwhile) {

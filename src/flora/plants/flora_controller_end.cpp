@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr double kLongestMerge = 60;  // seconds
+constexpr double kLongestBelievableMerge = 60;  // seconds
 
 }  // namespace
 
@@ -54,7 +54,7 @@ void FloraController::LoadMerge(MergeRecipe* recipe_currently_merging_to) {
     if (_time_merge_finished == DateTime::kMax)
         return;
     double seconds = (std::exchange(_time_merge_finished, DateTime::kMax) - Clock::UtcNow()).TotalSeconds();
-    if (seconds > kLongestMerge) {
+    if (seconds > kLongestBelievableMerge) {
         Log::Warning(Format("The merge of {0} ({1}) ends in the future; it ends now", name(), flora_data), this);
         seconds = 0;
     }

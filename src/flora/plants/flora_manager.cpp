@@ -195,6 +195,12 @@ bool FloraLoader::Restore(const std::string& key, const FloraSaveData& record, F
     flora->Load(key, record, recipe);
     _flora_manager->SetFloraActive(flora, 0, true);
     flora->LoadMerge(recipe);
+    // Its own routine would end it a frame too late for the outcome to grow for the hours away.
+    if (flora->is_merging && record.time_merge_finished <= Clock::UtcNow())
+        _es_quests_broadcast->HasCompleted(name(), {flora, [flora, recipe, generation = flora->generation()] {
+                                                        if (flora->generation() == generation)
+                                                            flora->FinalizeUpgrade(recipe);
+                                                    }});
     return true;
 }
 

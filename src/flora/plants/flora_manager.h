@@ -76,8 +76,9 @@ public:
     GameEvent* _flora_loaded = nullptr;
     GameEvent* _flora_loading = nullptr;
     ExecutionState* _execution_state = nullptr;
+    ExecutionState* _es_quests_broadcast = nullptr;  // an overdue merge ends as soon as the quests can count it
     NEEDS(_user_data_world_container, _valid_flora_datas, _valid_merge_recipes, _flora_manager, _flora_loaded,
-          _flora_loading, _execution_state);
+          _flora_loading, _execution_state, _es_quests_broadcast);
 
     void LoadFlora();
 

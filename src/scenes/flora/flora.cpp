@@ -10,6 +10,7 @@
 #include "scenes/flora/plant.h"
 #include "scenes/input/input.h"
 #include "scenes/shared/gridmap.h"
+#include "scenes/shared/quests.h"
 #include "scenes/shared/worlds.h"
 #include "worlds/skins.h"
 
@@ -49,6 +50,7 @@ void AddPlants(Garden& garden) {
     auto& loader = Put<FloraLoader>(plants.object());
     loader._flora_manager = plants;
     loader._execution_state = es_flora;
+    loader._es_quests_broadcast = es_quest_broadcast;
 }
 
 void AddTaps(Garden& garden) {
