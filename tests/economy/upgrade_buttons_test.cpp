@@ -70,6 +70,7 @@ TEST_F(UpgradeButtonsTest, TheTopLevelIsNotTooDearAndGainsTurnLightAtNight) {
     combined->SetActive(true);
     EXPECT_EQ(single->_cost_text->color(), Color(Look::kText));
     EXPECT_NE(combined->_cost_text->color(), combined->_insufficient_cost_color);
+    EXPECT_EQ(Shown("Combined/Buttons"), "MAX; Upgrade");
 
     const Color by_day = single->_value_diff_text->color();
     darkmode_enabled->SetValue(true);
@@ -98,6 +99,17 @@ TEST_F(UpgradeButtonsTest, SkillsRiseWithTheLevelUpToWhatTheHouseAllows) {
     combined->SetActive(true);
     Tap("Combined/Upgrade");
     EXPECT_EQ(Shown("Combined/Level"), "t1.4/6");
+}
+
+TEST_F(UpgradeButtonsTest, AllLevelsAtOnceCostWhatTheHouseAllowsOfThem) {
+    IdleAttribute *level = NewAttribute("Level", {9}), *room = NewAttribute("Room", {9});
+    gold->Add(60);
+    combined->Setup({}, level, {room}, true, [] { return ExternalMaxLevel{3, "A larger house first"}; });
+    combined->SetActive(true);
+    EXPECT_EQ(Shown("Combined/Upgrade all"), "30\n30; Max out");
+    Tap("Combined/Upgrade all");
+    EXPECT_EQ(gold->Value, 0);
+    EXPECT_EQ(level->GetCascadeLevel(), 3);
 }
 
 TEST_F(UpgradeButtonsTest, CombinedPricesNeedTheMoneyForAll) {

@@ -234,19 +234,34 @@ bool CombinedIdleButton::BelowExternalMaxLevel() const {
 }
 
 bool CombinedIdleButton::CurrencyHasEnough() const {
-    return CanPay(&IdleAttribute::next_cost);
+    return CanPay(&CombinedIdleButton::PriceOfNext);
 }
 
 bool CombinedIdleButton::CurrencyHasEnoughMax() const {
-    return CanPay(&IdleAttribute::MaxCost);
+    return CanPay(&CombinedIdleButton::PriceOfAll);
+}
+
+double CombinedIdleButton::PriceOfNext(const IdleAttribute& attribute) const {
+    return attribute.next_cost();
+}
+
+double CombinedIdleButton::PriceOfAll(const IdleAttribute& attribute) const {
+    if (_get_max_level) {
+        const TierAttribute& tier = _level->curr_tier();
+        const double limit = _get_max_level().value;
+        for (int level = tier.curr_level + 1; level < tier.max_level - 1; ++level)
+            if (tier.value.GetCurrValueAt(level) >= limit)
+                return attribute.CostFor(level - tier.curr_level);
+    }
+    return attribute.MaxCost();
 }
 
 bool CombinedIdleButton::CanPay(Price price) const {
     Bill bill;
-    bill.Add(_level->currency(), (_level->*price)());
+    bill.Add(_level->currency(), (this->*price)(*_level));
     if (_combine_costs)
         for (const IdleAttribute* attribute : _idle_attributes)
-            bill.Add(attribute->currency(), (attribute->*price)());
+            bill.Add(attribute->currency(), (this->*price)(*attribute));
     return bill.Enough();
 }
 
@@ -279,7 +294,7 @@ std::string CombinedIdleButton::PriceText(Price price) const {
     if (!IdleAttributeCanLevelUp())
         return td_top_level->text;
     const auto line = [&](const IdleAttribute* attribute) {
-        return ConvertNumber((attribute->*price)(), 10) + attribute->currency()->type->sprite_string();
+        return ConvertNumber((this->*price)(*attribute), 10) + attribute->currency()->type->sprite_string();
     };
     std::string text = line(_level);
     for (const IdleAttribute* attribute : _idle_attributes)
@@ -289,7 +304,7 @@ std::string CombinedIdleButton::PriceText(Price price) const {
 }
 
 void CombinedIdleButton::UpdateButtonDetails() {
-    _cost_text->SetText(PriceText(&IdleAttribute::next_cost));
+    _cost_text->SetText(PriceText(&CombinedIdleButton::PriceOfNext));
     const bool is_held_back = IdleAttributeCanLevelUp() && !BelowExternalMaxLevel();
     if (_overlay)
         _overlay->SetActive(is_held_back);
@@ -297,7 +312,8 @@ void CombinedIdleButton::UpdateButtonDetails() {
 }
 
 void CombinedIdleButton::UpdateButtonMaxDetails() {
-    _cost_max_text->SetText(PriceText(&IdleAttribute::MaxCost));
+    _cost_max_text->SetText(PriceText(&CombinedIdleButton::PriceOfAll));
+    _button_max->object().SetActive(IdleAttributeCanLevelUp());  // at the top, the other one says so
 }
 
 void CombinedIdleButton::UpdateSubButtons() {

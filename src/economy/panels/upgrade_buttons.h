@@ -104,7 +104,7 @@ public:
     bool BelowExternalMaxLevel() const;
     bool CanLevelUp() const { return IdleAttributeCanLevelUp() && BelowExternalMaxLevel(); }
     bool CurrencyHasEnough() const;
-    bool CurrencyHasEnoughMax() const;  // for the rest of the tier
+    bool CurrencyHasEnoughMax() const;  // for the rest of the tier, as far as the external limit allows
 
     void Upgrade();
     void UpgradeMax();  // as long as the money lasts
@@ -121,8 +121,10 @@ protected:
     void Created() override { _default_text_color = _cost_text->color(); }
 
 private:
-    using Price = double (IdleAttribute::*)() const;
+    using Price = double (CombinedIdleButton::*)(const IdleAttribute&) const;
 
+    double PriceOfNext(const IdleAttribute& attribute) const;
+    double PriceOfAll(const IdleAttribute& attribute) const;
     bool CanPay(Price price) const;
     std::string PriceText(Price price) const;
     void SetClicks(Button& button, void (CombinedIdleButton::*upgrade)(), const Callback<>& action_on_upgrade);
