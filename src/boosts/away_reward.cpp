@@ -9,8 +9,44 @@ DateTime AwayReward::LastCollected() const {
     return _data_world->data->dates.Get("last_played", Clock::UtcNow());
 }
 
+TimeSpan AwayReward::time_away() const {
+    return std::max(_absence.returned - _absence.left, TimeSpan::FromMinutes(double(saved_minutes_away)));
+}
+
+float AwayReward::MeasureAbsence() {
+    const UserDataWorld& saved = *_data_world->data;
+    const float waiting = std::max(saved.floats.Get(uncollected_key("minutes")), 0.0f);
+    const double amount = saved.doubles.Get(uncollected_key("amount"));
+    _absence = {LastCollected(), Clock::UtcNow(), GetMinutesAway() >= _min_minutes_away ? GetMinutesAway() : 0};
+    const float kept = std::min(waiting, max_minutes_away() - _absence.minutes);
+    if (amount <= 0) {
+        _absence.minutes += kept;  // older saves have only the minutes
+    } else if (kept > 0) {
+        _absence.minutes_kept = kept;
+        _absence.share_kept = kept / waiting;
+        _absence.amount_kept = amount * double(_absence.share_kept);
+    }
+    return _absence.minutes + _absence.minutes_kept;
+}
+
+void AwayReward::KeepUncollected() {
+    UserDataWorld& saved = *_data_world->data;
+    if (_uncollected > 0) {
+        saved.floats.Set(uncollected_key("minutes"), saved_minutes_away);
+        saved.doubles.Set(uncollected_key("amount"), _uncollected);
+    } else {
+        saved.floats.Remove(uncollected_key("minutes"));
+        saved.doubles.Remove(uncollected_key("amount"));
+    }
+}
+
 double AwayReward::GetMaxCollectValue() const {
     return currency()->max_value();
+}
+
+double AwayReward::GetValueThatFits() const {
+    return currency()->has_max_value ? std::clamp(currency()->max_value() - currency()->Value, 0.0, _uncollected)
+                                     : _uncollected;
 }
 
 float AwayReward::GetBoostModifier() const {
@@ -18,8 +54,7 @@ float AwayReward::GetBoostModifier() const {
 }
 
 bool AwayReward::ShouldShowBoost() const {
-    // A save since the return has stamped the world as played a moment ago.
-    const float minutes = std::max(float(MinutesSinceLastCollect()), saved_minutes_away);
+    const auto minutes = float(time_away().TotalMinutes());
     return Random::Range(0.0f, 1.0f) <
            chance_to_show_boost_curve.At(std::clamp(minutes / _boost_capacity_cap_minutes, 0.0f, 1.0f));
 }
@@ -62,6 +97,7 @@ void AwayReward::FinishCollecting(bool with_boost) {
     RestNPCs(with_boost);
     _data_world->data->dates.Set(_save_key + "_" + _save_string, Clock::UtcNow());
     _uncollected = 0;
+    KeepUncollected();
     OnCollected.Run(with_boost);
     boosted = with_boost;
     collected = true;
@@ -70,6 +106,7 @@ void AwayReward::FinishCollecting(bool with_boost) {
 void AwayReward::ResetConditional() {
     collected = boosted = false;
     saved_minutes_away = saved_seconds_away_adj = 0;
+    _absence = {};
     _uncollected = 0;
 }
 

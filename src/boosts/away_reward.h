@@ -1,5 +1,5 @@
 // What the rewards for time away have in common: each is worked out once when a world has loaded, and waits until the
-// player collects it, plainly or multiplied for gems.
+// player collects it, plainly or multiplied for gems. One that he leaves lying is added to the next.
 #pragma once
 
 #include <string>
@@ -16,6 +16,15 @@ class UserDataWorldContainer;
 
 class AwayReward : public StateDataAsset {
 public:
+    // As it was when the reward was worked out: the next save stamps the world as played.
+    struct Absence {
+        DateTime left, returned;
+        float minutes = 0;  // that count
+        // Of a reward that was left lying. Both have one limit of minutes, and the older one gives way.
+        float share_kept = 0, minutes_kept = 0;
+        double amount_kept = 0;
+    };
+
     ConditionCount condition_is_enabled;
     double max_tier_seconds_away = 86400;
     float boost_modifier = 2;
@@ -42,6 +51,8 @@ public:
     virtual Currency* currency() const = 0;
     Currency* boost_currency() const { return _boost_currency; }
 
+    const Absence& absence() const { return _absence; }
+    TimeSpan time_away() const;
     // When the world was last played; now, for a new one.
     DateTime LastCollected() const;
     double SecondsSinceLastCollect() const { return (Clock::UtcNow() - LastCollected()).TotalSeconds(); }
@@ -50,6 +61,8 @@ public:
 
     double GetCollectValue(bool with_boost) const { return _uncollected * double(FactorOf(with_boost)); }
     double GetMaxCollectValue() const;
+    // What a plain collection would pay now: no more than there is room for.
+    double GetValueThatFits() const;
     float GetBoostModifier() const;
     // By chance.
     bool ShouldShowBoost() const;
@@ -66,6 +79,12 @@ public:
     void Fields(FieldList& field) override;
 
 protected:
+    // Under which the saves keep its "minutes" or its "amount" until it is collected.
+    virtual std::string uncollected_key(const std::string& what) const = 0;
+    // Gives all the minutes that count.
+    float MeasureAbsence();
+    // Or forgets it, when there is nothing.
+    void KeepUncollected();
     // Each further tenth of the span counts for less.
     static double WeightedSeconds(double seconds, double span);
     void OutputWeightedSeconds(double seconds) const;
@@ -74,5 +93,6 @@ protected:
     void Pay(bool with_boost);
     void FinishCollecting(bool with_boost);
 
+    Absence _absence;
     double _uncollected = 0;
 };

@@ -18,6 +18,10 @@ float RestedXP::rested_xp_rate() const {
     return _bt_idle_income->ia_rested_xp_rate()->curr_value() / 100;
 }
 
+float RestedXP::SecondsPaidFor(float minutes) const {
+    return Truncate(rested_xp_rate() * std::min(minutes * 60, float(max_tier_seconds_away)));
+}
+
 void RestedXP::Load() {
     SetUncollected();
     UpdateRestedXPStatus();
@@ -26,27 +30,23 @@ void RestedXP::Load() {
 void RestedXP::SetUncollected() {
     if (!min_time_before_active.IsMet())
         return;
-    auto& saved = _data_world->data->floats;
-    const float left_over = std::max(saved.Get(uncollected_key()), 0.0f);
-    const float minutes = std::min(std::max(GetMinutesAway(), 0.0f) + left_over, max_minutes_away());
-    _time_away = std::max(Clock::UtcNow() - LastCollected(), TimeSpan::FromMinutes(double(minutes)));
+    const float minutes = MeasureAbsence();
     can_collect = minutes >= _min_minutes_away;
     saved_minutes_away = can_collect ? minutes : 0;
     _uncollected = 0;
     _rested_xp_in_progress->SetValue(can_collect);
     if (!can_collect)
         return;
-    saved_seconds_away_adj = Truncate(rested_xp_rate() * std::min(minutes * 60, float(max_tier_seconds_away)));
+    saved_seconds_away_adj = SecondsPaidFor(minutes);
+    _uncollected = _absence.amount_kept;
     for (const auto& flora : _shared_flora_controllers->GetList())
-        _uncollected += double(flora->GetMaturityWithTime(saved_seconds_away_adj, true).value);
-    if (_uncollected > 0)
-        saved.Set(uncollected_key(), minutes);
+        _uncollected += double(flora->GetMaturityWithTime(SecondsPaidFor(_absence.minutes), true).value);
+    KeepUncollected();
     _show_rested_xp_panel->Raise(name());
 }
 
 void RestedXP::Collect(bool with_boost) {
     Pay(with_boost);
-    _data_world->data->floats.Remove(uncollected_key());
     FinishCollecting(with_boost);
     SetInteractedWith();
     UpdateRestedXPStatus();

@@ -25,10 +25,8 @@ public:
     float rested_xp_rate() const;
     Currency* currency() const override { return _currency_rested_xp; }
     double value_uncollected() const { return _uncollected; }
-    TimeSpan time_away() const { return _time_away; }  // as it was at the load, before any save
 
     void Load();
-    // Time that the player has not collected for counts again at his next return.
     void SetUncollected();
     void Collect(bool with_boost) override;
     void SetInteractedWith() override { _rested_xp_in_progress->SetValue(false); }
@@ -50,9 +48,10 @@ public:
     void Fields(FieldList& field) override;
 
 private:
-    std::string uncollected_key() const { return _save_key + "_rested_minutes_uncollected"; }
-
-    TimeSpan _time_away;
+    std::string uncollected_key(const std::string& what) const override {
+        return _save_key + "_rested_" + what + "_uncollected";
+    }
+    float SecondsPaidFor(float minutes) const;
 };
 
 // Works the bonus out when the world stands, and lets it drain.

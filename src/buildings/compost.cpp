@@ -39,7 +39,10 @@ void CompostBuildingController::Load(BuildingData* data) {
     inventory_space = AssetCopies::For(*this, _inventory_space_copy);
     inventory_space->LoadWithKey(_inventory_space_copy->key + "_" + name(),
                                  int(building_type_compost->ia_level()->curr_value()), true);
-    _stored_compost_value = 0;
+    const auto& saved = _user_data_world_container->data->floats;
+    _stored_compost_value = std::max(saved.Get(value_key()), 0.0f);
+    _warm_minutes_kept = std::max(saved.Get(warmth_key()), 0.0f);
+    _warm_until = _compost_boost->time_boost_ends();
     _is_loaded = true;
     _highlight_controller->DetermineUpgradeHighlightStatus();
     _particle_system->SetActive(false);
@@ -48,6 +51,21 @@ void CompostBuildingController::Load(BuildingData* data) {
     RoutineHelpers::DoAfterDelay(this, 1, [this] { TurnTextsToCamera(); });
     _idle_maturity->OnCollected.Remove(this, &CompostBuildingController::ProcessIdleCompost);  // it may be a pooled one
     _idle_maturity->AddCollectedListener({this, &CompostBuildingController::ProcessIdleCompost});
+}
+
+void CompostBuildingController::Save() {
+    BuildableObject::Save();
+    if (!_is_loaded)
+        return;
+    auto& saved = _user_data_world_container->data->floats;
+    saved.Set(value_key(), _stored_compost_value);
+    saved.Set(warmth_key(), _idle_maturity->can_collect_idle ? WarmMinutesAway() : 0);
+}
+
+void CompostBuildingController::Destroy() {
+    for (const std::string& key : {value_key(), warmth_key()})
+        _user_data_world_container->data->floats.Remove(key);
+    BuildableObject::Destroy();
 }
 
 void CompostBuildingController::TurnTextsToCamera() {
@@ -145,15 +163,20 @@ std::vector<Loot> CompostBuildingController::ProcessCompost() {
     return loot;
 }
 
+float CompostBuildingController::WarmMinutesAway() const {
+    const AwayReward::Absence& away = _idle_maturity->absence();
+    const double warm = (std::min(_warm_until, away.returned) - away.left).TotalSeconds();
+    const float share = warm > 0 ? float(warm / (away.returned - away.left).TotalSeconds()) : 0;
+    return share * away.minutes + away.share_kept * _warm_minutes_kept;
+}
+
 void CompostBuildingController::ProcessIdleCompost(bool boosted) {
     const float seconds = _idle_maturity->saved_seconds_away_adj * 2 * (boosted ? _idle_maturity->boost_modifier : 1);
     if (!_is_loaded || seconds <= 0)
         return;
-    const DateTime now = Clock::UtcNow(), left = _idle_maturity->LastCollected();
-    const double warm = (std::min(_compost_boost->time_boost_ends(), now) - left).TotalSeconds();
     ProcessCompostCycles(GetFullCycles(seconds));
-    if (warm > 0)
-        ProcessCompostCycles(GetFullCycles(seconds * float(warm / (now - left).TotalSeconds())));
+    if (const float warm = WarmMinutesAway(); warm > 0)
+        ProcessCompostCycles(GetFullCycles(seconds * std::min(warm / _idle_maturity->saved_minutes_away, 1.0f)));
     inventory_space->SortNonEmptySlotsLeft();
 }
 

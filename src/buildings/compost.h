@@ -38,13 +38,15 @@ public:
           _particle_system, _idle_maturity, _current_boost_value, _compost_boost, _rising_text_display, _face_camera);
 
     void Load(BuildingData* data) override;
+    void Save() override;
+    void Destroy() override;
     void LevelUp();
     void Sell() {}
 
     // --- Asking
 
     const std::vector<ItemType*>& compostable_item_types() const { return _compostable_item_types; }
-    float stored_compost_value() const { return _stored_compost_value; }  // saves don't keep it
+    float stored_compost_value() const { return _stored_compost_value; }
     bool CanAddToCompost(const InventorySlot& inventory_slot) const;
     Item* NextCompostItem() const;  // none when it is empty
     int GetCurrentInventorySpaceWeight() const;
@@ -62,11 +64,17 @@ private:
     void TurnTextsToCamera();
     Routine CompostRoutine();
     void GainValue();
+    // Of those that the waiting reward is for.
+    float WarmMinutesAway() const;
+    std::string value_key() const { return GetSaveKey() + "_stored_value"; }
+    std::string warmth_key() const { return GetSaveKey() + "_warm_minutes_uncollected"; }
     InventorySlot* FirstOrganicSlot() const;
     std::vector<Loot> ProcessCompost();
     void ProcessCompostCycles(int cycles);
     void SpawnLoot(const std::vector<Loot>& loot);
 
     float _stored_compost_value = 0;
+    DateTime _warm_until;          // as it was at the load: a boost that is bought later didn't warm the time away
+    float _warm_minutes_kept = 0;  // of a reward that was left lying
     Routine _compost_routine;
 };

@@ -3,6 +3,7 @@
 #include "boosts/bank.h"
 #include "boosts/free_gems.h"
 #include "boosts/gifts.h"
+#include "boosts/panels/away_panel.h"
 #include "boosts/panels/gift_calendar.h"
 #include "boosts/panels/offer_panel.h"
 #include "boosts/rested_xp.h"
@@ -28,7 +29,7 @@ constexpr double kYears = 3 * 365 * 24;
 
 // --- The return
 
-TEST_F(ComingBackTest, AfterEightHoursThreeScreensComeOneAfterTheOther) {
+TEST_F(ComingBackTest, AfterEightHoursTwoScreensComeInTurnAndTheBankWaitsAtItsButton) {
     is_welcomed_back_ = true;
     GiveDial();
     ComeBackAfter(8);
@@ -46,17 +47,11 @@ TEST_F(ComingBackTest, AfterEightHoursThreeScreensComeOneAfterTheOther) {
     Use("Away/Collect");
     EXPECT_GT(lumen->Value, 10'000);
 
-    EXPECT_EQ(open(), "Bank");
-    EXPECT_TRUE(Mentions(Read("Bank"), {"Bank Earnings", "Earnings Rate: 12,000 / hour", "03:00 / 03:00", "+36k"}));
-    double before = lumen->Value;
-    Use("Bank/Boosted");
-    EXPECT_NEAR(lumen->Value - before, 90'000, 1000);
-    EXPECT_EQ(boost_gems->Value, 0);
-    EXPECT_FALSE(Sees("Bank button/Open"));
-
-    // Without gems the menu comes over it, and it is still there afterwards.
+    // Without enough gems the menu comes over it, and it is still there afterwards.
     EXPECT_EQ(open(), "Rested");
-    EXPECT_TRUE(Mentions(Read("Rested"), {"4:00 / 4:00", "T: 8:00:0"}));
+    EXPECT_TRUE(Mentions(Read("Rested"), {"4:00 / 4:00"}));
+    EXPECT_FALSE(Says("Rested", "T: ") || Says("Rested", "You collect"));
+    EXPECT_TRUE(Mentions(The<RestedXPPanel>()._time_played_text->text(), {"T: 8:00:0"}));
     const double moonlight = rested_bonus->value_uncollected();
     Use("Rested/Boosted");
     Use("Free gems/Claim");
@@ -65,6 +60,15 @@ TEST_F(ComingBackTest, AfterEightHoursThreeScreensComeOneAfterTheOther) {
     Tap("Rested/Collect");
     EXPECT_NEAR(rested_xp->Value, moonlight, 400);
     EXPECT_EQ(open(), "");
+
+    Use("Bank button/Open");
+    EXPECT_EQ(open(), "Bank");
+    EXPECT_TRUE(Mentions(Read("Bank"), {"Bank Earnings", "Earnings Rate: 12,000 / hour", "03:00 / 03:00", "+36k"}));
+    double before = lumen->Value;
+    Use("Bank/Boosted");
+    EXPECT_NEAR(lumen->Value - before, 90'000, 1000);
+    EXPECT_EQ(boost_gems->Value, 100);
+    EXPECT_FALSE(Sees("Bank button/Open"));
 
     Use("Moonlight left");
     EXPECT_TRUE(Says("Moonlight info/Rates", "200%; 150%; 200%"));
@@ -89,12 +93,15 @@ TEST_F(ComingBackTest, WhatIsNotTakenWaits) {
     ComeBackAfter(3.5);
     Use("Away/Collect");
     Play(0.5);
+    const double moonlight = rested_bonus->value_uncollected();
+    rested_xp->Set(rested_xp->max_value() - 40);
+    EXPECT_TRUE(Says("Rested", "You collect 40"));
+    Use("Rested/Close");
+    Use("Bank button/Open");
     EXPECT_TRUE(Says("Bank", "room for 0"));
     EXPECT_NE(WhyNot("Bank/Boosted"), "");
     EXPECT_EQ(Read("Bank/Collect"), "Later");
     Use("Bank/Collect");
-    Play(0.5);
-    Use("Rested/Close");
 
     // Gems are taken only while they can buy something, however the jars fill meanwhile.
     lumen->SetMaxValue(100'000);
@@ -107,8 +114,10 @@ TEST_F(ComingBackTest, WhatIsNotTakenWaits) {
     Use("Bank/Collect");
     EXPECT_EQ(lumen->Value, lumen->max_value());
     EXPECT_FALSE(Sees("Bank button/Open"));
+    Plant("tulip_5", kYonder);
     Restart();
     EXPECT_TRUE(Says("Rested", "3:30 / 4:00"));
+    EXPECT_EQ(rested_bonus->value_uncollected(), moonlight) << "a plant that came later adds nothing";
 }
 
 TEST_F(ComingBackTest, AClockThatIsTurnedTakesNothingAndLocksNothing) {

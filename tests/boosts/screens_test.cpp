@@ -19,10 +19,14 @@ TEST_P(ComingBackScreensTest, CanBeRead) {
     GiveDial();
     ComeBackAfter(8);
     rested_bonus->boost_capacity_requirement = 0;
-    for (const std::string screen : {"Away", "Bank", "Rested"}) {
+    rested_xp->Set(rested_xp->max_value() - 1000);
+    for (const std::string screen : {"Away", "Rested"}) {
         look_at(screen);
         Use(screen + (screen == "Rested" ? "/Collect" : "/Close"));
     }
+    Use("Bank button/Open");
+    look_at("Bank");
+    Use("Bank/Close");
     Use("Moonlight left");
     look_at("Moonlight info");
     Use("Moonlight info/Close");

@@ -8,6 +8,7 @@
 #include "inventory/items_reference.h"
 #include "inventory/loot_pickups.h"
 #include "inventory/panels/inventory_panel.h"
+#include "scenes/shared/app.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/inventory.h"
 
@@ -46,7 +47,7 @@ TEST_F(CompostTest, TurnsWhatIsThrownInIntoLootAndGrowsWithItsLevel) {
     bag.Add(items_reference->Get("flask"), 1);
     bag.Add(items_reference->Get("dug_up_tulip_2"), 2);
     UseCell(kCell);
-    EXPECT_TRUE(Says("Compost panel", "Weight: 0; Per minute: 15; Time left: 00:00:00:00"));
+    EXPECT_EQ(Read("Compost panel/Numbers"), "Weight: 0; Per minute: 15");
     Use("Compost panel/Add");
     const auto offered = Find("td_choose_item").GetAllBelow<InventorySlotPanel>();
     ASSERT_EQ(offered.size(), 1u);
@@ -81,7 +82,9 @@ TEST_F(CompostTest, TurnsWhatIsThrownInIntoLootAndGrowsWithItsLevel) {
     EXPECT_EQ(Find<InventoryPanel>("Compost panel").tiles().size(), 3u);
     EXPECT_TRUE(Says("Compost panel", "Per minute: 25"));
 
+    const float progress = Compost().stored_compost_value();
     Restart();
+    EXPECT_EQ(Compost().stored_compost_value(), progress);
     EXPECT_EQ(Heap().slots.size(), 3u);
     EXPECT_EQ(Weight(), 40);
 
@@ -95,13 +98,24 @@ TEST_F(CompostTest, TurnsWhatIsThrownInIntoLootAndGrowsWithItsLevel) {
     EXPECT_TRUE(Says("Compost panel", "Weight: 40; Per minute: 0; Time left: 00:00:00:00"));
 }
 
-TEST_F(CompostTest, CatchesUpWithTheTimeAway) {
+// What comes between his return and his collecting.
+struct CompostAwayTest : CompostTest, testing::WithParamInterface<std::string> {};
+
+TEST_P(CompostAwayTest, CatchesUpWithTheTimeAway) {
     Kind("tulip_2")->Discover(true);
     spawn_flora->Raise("test", PlantedFloraRequest{Kind("tulip_2"), PlaceOf({11, 8})});
     Heap().Add(items_reference->Get("dug_up_tulip_2"), 20);
     Assets::Get<Boost>("boost_compost")->UseBoostItem();
     away_ = TimeSpan::FromMinutes(75);
     Restart();
+    if (GetParam() == "a_save") {
+        request_local_save->Raise("test");
+    } else if (GetParam() == "a_new_boost") {
+        Assets::Get<Boost>("boost_compost")->UseBoostItem();
+    } else if (GetParam() == "a_restart") {
+        Use("Away/Close");
+        Restart();
+    }
     ASSERT_EQ(Weight(), 600);
     // Twice the 6 minutes that count, and once more the part of them in which the heap was warm.
     idle_maturity->saved_seconds_away_adj = 360;
@@ -110,5 +124,7 @@ TEST_F(CompostTest, CatchesUpWithTheTimeAway) {
     EXPECT_EQ(Compost().stored_compost_value(), (12 + 9) * 15 - 300);
     RunUntil([] { return shared_loot_controllers->GetCount() > 0; });
 }
+
+INSTANTIATE_TEST_SUITE_P(After, CompostAwayTest, testing::Values("nothing", "a_save", "a_new_boost", "a_restart"));
 
 }  // namespace

@@ -39,6 +39,11 @@ TEST_F(TimeAwayTest, TheGardenHasGrownAndAScreenSaysSo) {
     // Half of what they give in that time: 103 times about 14, and 80 times about 280.
     EXPECT_NEAR(idle_maturity->GetIdleIncomeUncollected(), 12000, 1000);
     EXPECT_FALSE(PlantAt(kHere)->IsMature());
+    // It says what the jars will take, however they fill meanwhile.
+    lumen->Set(100);
+    EXPECT_TRUE(Says("Away", "You collect 200"));
+    lumen->Add(150);
+    EXPECT_TRUE(Says("Away", "You collect 50"));
     Tap("Away/Collect");
     EXPECT_EQ(lumen->Value, lumen->max_value());
     EXPECT_TRUE(PlantAt(kHere)->IsMature());
@@ -55,6 +60,35 @@ TEST_F(TimeAwayTest, WhatWasNotCollectedWaitsForTheNextVisit) {
     EXPECT_NEAR(idle_maturity->saved_minutes_away, 90, 0.5);
     ComeBackAfter(3000);
     EXPECT_EQ(idle_maturity->saved_minutes_away, 240);
+}
+
+TEST_F(TimeAwayTest, WhatWaitsIsForThePlantsThatEarnedIt) {
+    ComeBackAfter(75);
+    const double earned = idle_maturity->GetIdleIncomeUncollected();
+    const int cycles = idle_maturity->controllers_with_cycles.at(PlantAt(kHere));
+    Use("Away/Close");
+    PlantAt(kThere)->Remove(false);
+    Plant("tulip_5", kThere);  // in the object of the other, and under its name
+    for (int start = 0; start < 2; ++start) {
+        Restart();
+        EXPECT_EQ(idle_maturity->GetIdleIncomeUncollected(), earned);
+        EXPECT_EQ(idle_maturity->controllers_with_cycles.at(PlantAt(kHere)), cycles);
+        EXPECT_EQ(idle_maturity->controllers_with_cycles.at(PlantAt(kThere)), 0);
+    }
+
+    // A whole new absence is worth no less for it.
+    ComeBackAfter(240);
+    const double after_waiting = idle_maturity->GetIdleIncomeUncollected();
+    CloseNews();
+    Use("Away/Collect");
+    ComeBackAfter(240);
+    EXPECT_NEAR(after_waiting / idle_maturity->GetIdleIncomeUncollected(), 1, 0.1);
+}
+
+TEST_F(TimeAwayTest, AnOlderSaveHasOnlyTheMinutesThatWait) {
+    save_current_world->data->floats.Set("_idle_minutes_uncollected", 75);
+    Restart();
+    EXPECT_NEAR(idle_maturity->GetIdleIncomeUncollected(), 12000, 1000);
 }
 
 TEST_F(TimeAwayTest, TheScreenComesAlsoWhenTheRewardIsWorkedOutLate) {

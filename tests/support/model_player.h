@@ -135,6 +135,7 @@ private:
 
     std::vector<Milestone> milestones_ = MeadowMilestones();
     int absences_ = 0;
+    int bank_seen_after_ = 0;  // so many absences
     DateTime sitting_began_, last_tap_;
     double minutes_before_sitting_ = 0;
     double waiting_ = 0, longest_wait_ = 0;

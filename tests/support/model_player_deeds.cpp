@@ -53,7 +53,9 @@ bool ModelPlayer::CloseNotices() {
         return true;
     }
     return PressAny({"Bank/Collect", "Rested/Collect", "Showcase/Close", "Showcase/Reveal", "Showcase/Skip"}) ||
-           PressAny({"Dialogs/Close", "Sheets/Close", "Panels/Close"});
+           PressAny({"Dialogs/Close", "Sheets/Close", "Panels/Close"}) ||
+           (std::exchange(bank_seen_after_, absences_) != absences_ && !IsInHollow() && Sees("Bank button/Open") &&
+            Press("Bank button/Open"));
 }
 
 // What the other steps ask for is on his list anyway.

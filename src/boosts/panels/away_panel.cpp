@@ -3,6 +3,7 @@
 #include "boosts/rested_xp.h"
 #include "economy/currency.h"
 #include "flora/plants/idle_maturity.h"
+#include "framework/listening.h"
 #include "framework/number_display.h"
 #include "framework/object_pools.h"
 #include "quests/daily/slots.h"
@@ -38,6 +39,7 @@ void AwayRewardPanel::Started() {
     _confirm->on_click.Add(this, &AwayRewardPanel::Confirm);
     _confirm->on_click.Add(this, &AwayRewardPanel::Hide);
     _confirm_boosted->on_click.Add(this, &AwayRewardPanel::TryBoosted);
+    _canvas_group_controller->OnBeforeSetActive.Add(this, &AwayRewardPanel::WatchRoom);
 }
 
 void AwayRewardPanel::CheckForShow() {
@@ -61,6 +63,7 @@ void AwayRewardPanel::Show() {
                  Gain(Short(away.GetCollectValue(false)), Short(away.GetCollectValue(true)), offered));
     ShowMore(offered);
     PointToNoticeBoard();
+    ShowRoom();
     _canvas_group_controller->Show();
 }
 
@@ -68,6 +71,17 @@ void AwayRewardPanel::UpdateFill() {
     const float minutes = reward().saved_minutes_away, most = reward().max_minutes_away();
     _fill_image->SetFill(double(minutes), double(most), false);
     _fill_text->SetText(HoursAndMinutes(minutes) + " / " + HoursAndMinutes(most));
+}
+
+void AwayRewardPanel::WatchRoom(bool is_open) {
+    ListenWhile(reward().currency()->on_currency_changed, is_open, this, &AwayRewardPanel::ShowRoom);
+}
+
+void AwayRewardPanel::ShowRoom(double) {
+    const AwayReward& away = reward();
+    const double paid = away.GetValueThatFits();
+    _room_text->object().SetActive(paid < away.GetCollectValue(false));
+    _room_text->SetText(Format(_td_room->text, Short(std::floor(paid)) + away.currency()->type->sprite_string()));
 }
 
 bool AwayRewardPanel::ShouldShowBoost(double percent_filled) const {
@@ -100,6 +114,7 @@ void AwayRewardPanel::Hide() {
 
 void AwayRewardPanel::Confirm() {
     _idle_income_interaction->Raise(name(), "normal");
+    WatchRoom(false);  // or it would fade out saying that there is no room
     reward().Collect(false);
 }
 
@@ -111,6 +126,7 @@ void AwayRewardPanel::TryBoosted() {
         return _out_of_premium_gems->Raise(name());
     }
     _idle_income_interaction->Raise(name(), "boosted");
+    WatchRoom(false);
     reward().Collect(true);
     Hide();
 }

@@ -30,6 +30,8 @@ public:
 class AwayRewardPanel : public ReturnScreen {
 public:
     Ref<Label> _description, _fill_text, _earnings_text, _boost_gem_cost_text;
+    Ref<Label> _room_text;  // what a plain collection pays, where that is not all of it
+    TranslationData* _td_room = nullptr;
     Ref<Button> _close, _confirm, _confirm_boosted;
     GameEventString* _idle_income_interaction = nullptr;
     GameEvent* _out_of_premium_gems = nullptr;
@@ -42,7 +44,7 @@ public:
     SharedBool* _darkmode_enabled = nullptr;
     NEEDS(_description, _fill_text, _earnings_text, _boost_gem_cost_text, _close, _confirm, _confirm_boosted,
           _idle_income_interaction, _out_of_premium_gems, _fill_image, _canvas_group_controller, _td_idle_boost_desc,
-          _object_pooler_ui_items, _shared_quest_slots, _darkmode_enabled);
+          _object_pooler_ui_items, _shared_quest_slots, _darkmode_enabled, _room_text, _td_room);
 
     void CheckForShow() override;
     // Once in a scene.
@@ -64,6 +66,9 @@ protected:
 
 private:
     void UpdateFill();
+    // The garden goes on while the screen is open.
+    void WatchRoom(bool is_open);
+    void ShowRoom(double change = 0);
     bool ShouldShowBoost(double percent_filled) const;
     void PointToNoticeBoard();
 

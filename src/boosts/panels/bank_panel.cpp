@@ -4,10 +4,19 @@
 #include "economy/currency.h"
 #include "framework/event_channels.h"
 #include "framework/listening.h"
+#include "framework/number_display.h"
 #include "texts/boosts.h"
 #include "texts/flora.h"
 #include "ui/panels/panels.h"
 #include "ui/widgets/fill_bars.h"
+
+namespace {
+
+std::string Short(double amount) {
+    return DisplayNumberConverter::ConvertNumber(amount, 10);
+}
+
+}  // namespace
 
 void IdleIncomeBankUI::Started() {
     _close->on_click.Add(this, &IdleIncomeBankUI::Hide);
@@ -24,11 +33,6 @@ void IdleIncomeBankUI::UpdateSidebarCanvas() {
     _sidebar_canvas_group_controller->object().SetActive(is_full);
     _sidebar_canvas_group_controller->object().MoveToEnd();
     _sidebar_canvas_group_controller->SetActive(is_full);
-}
-
-void IdleIncomeBankUI::CheckForShow() {
-    if (_idle_income_manager->IsAtMax())
-        Show();
 }
 
 void IdleIncomeBankUI::Show() {

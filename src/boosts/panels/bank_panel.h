@@ -3,16 +3,16 @@
 
 #include <string>
 
-#include "boosts/panels/welcome_back.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 
+class CanvasGroupController;
 class FillBar;
 class GameEvent;
 class GameEventString;
 class IdleIncomeBankManager;
 
-class IdleIncomeBankUI : public ReturnScreen {
+class IdleIncomeBankUI : public Component {
 public:
     Ref<Label> _title, _fill_text, _info_text, _gems_text, _earnings_text, _gems_boosted_text, _boost_gem_cost_text;
     Ref<Label> _room_text;  // warns of jars that can't hold it all
@@ -23,13 +23,12 @@ public:
     IdleIncomeBankManager* _idle_income_manager = nullptr;
     std::string _analytics_key = "idle_income";
     Ref<FillBar> _fill_image;
-    Ref<CanvasGroupController> _sidebar_canvas_group_controller;
+    Ref<CanvasGroupController> _canvas_group_controller, _sidebar_canvas_group_controller;
     NEEDS(_title, _fill_text, _info_text, _gems_text, _earnings_text, _gems_boosted_text, _boost_gem_cost_text,
           _room_text, _confirm_text, _close, _confirm, _confirm_boosted, _sidebar_button, _idle_income_interaction,
           _out_of_premium_gems, _idle_income_manager, _fill_image, _canvas_group_controller,
           _sidebar_canvas_group_controller);
 
-    void CheckForShow() override;
     void Show();
     void Hide();
     void Confirm();

@@ -54,6 +54,8 @@ void CompostBuildingManagementPanel::UpdateCapacityText() {
     _rate_text->SetText(_td_compost_rate->text + ": " + ConvertNumber(rate, 10));
     const TimeSpan left = TimeSpan::FromMinutes(rate > 0 ? weight / rate : 0);
     _time_text->SetText(Format(R"({0}: {1:dd\:hh\:mm\:ss})", _td_time_remaining->text, left));
+    _time_text->object().SetActive(next);
+    _next_process_text->object().SetActive(next);
 }
 
 void CompostBuildingManagementPanel::LevelUp() {

@@ -9,6 +9,12 @@
 #include "persistence/save_containers.h"
 #include "services/notices/notifications.h"
 
+namespace {
+
+constexpr int kMostCyclesKept = 100'000;  // only a damaged save has more
+
+}  // namespace
+
 float IdleMaturity::max_minutes_away() const {
     return _bt_idle_income->ia_max_minutes()->curr_value();
 }
@@ -21,28 +27,28 @@ float IdleMaturity::lumen_percent() const {
     return _bt_idle_income->ia_income_percent()->curr_value() / 100;
 }
 
+float IdleMaturity::SecondsPaidFor(float minutes) const {
+    const double seconds = GetIdleIncomeSecondsAdjusted(double(minutes) * 60, max_tier_seconds_away);
+    return Truncate(maturity_percent() * float(seconds));
+}
+
 void IdleMaturity::SetIdleMaturityUncollected() {
     if (!condition_is_enabled.IsMet())
         return;
     _idle_maturity_in_progress->SetValue(true);
-    auto& saved = _data_world->data->floats;
-    const float left_over = std::max(saved.Get(uncollected_key()), 0.0f);
-    const float minutes = std::min(std::max(GetMinutesAway(), 0.0f) + left_over, max_minutes_away());
+    const float minutes = MeasureAbsence();
 
     double amount = 0;
     if (minutes >= _min_minutes_away && maturity_percent() > 0) {
-        const double seconds = GetIdleIncomeSecondsAdjusted(double(minutes) * 60, max_tier_seconds_away);
-        saved_seconds_away_adj = Truncate(maturity_percent() * float(seconds));
-        amount = GetAmountProducedAndDoMaturity(saved_seconds_away_adj);
+        saved_seconds_away_adj = SecondsPaidFor(minutes);
+        amount = _absence.amount_kept + GetAmountProducedAndDoMaturity(SecondsPaidFor(_absence.minutes));
     }
     can_collect_idle = amount > 0;
     saved_minutes_away = can_collect_idle ? minutes : 0;
     _uncollected = can_collect_idle ? RoundHalfEven(amount) : 0;
-    if (!can_collect_idle) {
-        saved.Remove(uncollected_key());
+    KeepUncollected();
+    if (!can_collect_idle)
         return SetInteractedWith();
-    }
-    saved.Set(uncollected_key(), minutes);
     _show_idle_income_panel->Raise(name());
 }
 
@@ -50,7 +56,10 @@ double IdleMaturity::GetAmountProducedAndDoMaturity(float seconds) {
     ForgetGrowth();
     double sum = 0;
     for (const auto& flora : _shared_flora_controllers->GetList()) {
-        const auto [value, cycles] = flora->GetMaturityWithTime(seconds, true);
+        const auto [value, new_cycles] = flora->GetMaturityWithTime(seconds, true);
+        const int waiting =
+            std::clamp(_data_world->data->ints.Get(cycles_key(flora->GetSaveKey())), 0, kMostCyclesKept);
+        const int cycles = new_cycles + int(float(waiting) * _absence.share_kept);
         sum += double(value);
         _flora_production_cycles.push_back({flora, flora->generation(), cycles});
         controllers_with_cycles[flora] = cycles;
@@ -64,12 +73,27 @@ double IdleMaturity::GetAmountProducedAndDoMaturity(float seconds) {
     return double(lumen_percent() / maturity_percent() * GetBoostModifier()) * sum;
 }
 
+void IdleMaturity::Save() {
+    auto& saved = _data_world->data->ints;
+    std::vector<std::string> outdated;
+    for (const std::string of_any_plant = cycles_key(""); const auto& [key, cycles] : saved.Value())
+        if (key.starts_with(of_any_plant))
+            outdated.push_back(key);
+    for (const std::string& key : outdated)
+        saved.Remove(key);
+    if (!can_collect_idle)
+        return;
+    // What a merge brings forth may get the name of the plant that carried it.
+    for (const auto& [flora, generation, cycles] : _flora_production_cycles)
+        if (flora && flora->generation() == generation && !flora->is_merging)
+            saved.Set(cycles_key(flora->GetSaveKey()), cycles);
+}
+
 void IdleMaturity::Collect(bool with_boost) {
     if (!std::exchange(can_collect_idle, false))
         return;
     Pay(with_boost);
     MatureFlora(with_boost);
-    _data_world->data->floats.Remove(uncollected_key());
     FinishCollecting(with_boost);
     SetInteractedWith();
 }

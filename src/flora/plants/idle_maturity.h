@@ -30,8 +30,9 @@ public:
     double GetIdleIncomeUncollected() const { return _uncollected; }
 
     void Load() { SetIdleMaturityUncollected(); }
-    // Time that the player has not collected for counts again at his next return.
     void SetIdleMaturityUncollected();
+    // Which plants the waiting reward will ripen, and by how much. Those that come later have no part in it.
+    void Save();
     void Collect(bool with_boost) override;
     void SetInteractedWith() override { _idle_maturity_in_progress->SetValue(false); }
     // For the moment from which more time away brings nothing.
@@ -52,7 +53,11 @@ private:
 
     float maturity_percent() const;
     float lumen_percent() const;
-    std::string uncollected_key() const { return _save_key + "_idle_minutes_uncollected"; }
+    std::string uncollected_key(const std::string& what) const override {
+        return _save_key + "_idle_" + what + "_uncollected";
+    }
+    std::string cycles_key(const std::string& plant) const { return uncollected_key("cycles") + "_" + plant; }
+    float SecondsPaidFor(float minutes) const;
     int CyclesWith(bool with_boost, int cycles) const { return int(FactorOf(with_boost) * float(cycles)); }
     double GetAmountProducedAndDoMaturity(float seconds);
     void MatureFlora(bool with_boost);
@@ -66,6 +71,8 @@ public:
     IdleMaturity* _idle_maturity = nullptr;
     ExecutionState* _execution_state = nullptr;  // after which all plants stand
     NEEDS(_idle_maturity, _execution_state);
+
+    void Save() { _idle_maturity->Save(); }
 
 protected:
     void Started() override;

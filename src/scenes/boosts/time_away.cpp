@@ -1,4 +1,4 @@
-// What time away brings: the three screens of the player's return, the bank's button and the pill of moonlight.
+// What time away brings: the two screens of the player's return, the bank with its button, and the pill of moonlight.
 #include "audio/sound.h"
 #include "boosts/panels/away_panel.h"
 #include "boosts/panels/bank_panel.h"
@@ -91,7 +91,7 @@ Label& AddButtons(Panel& panel, const Screen& screen) {
 }
 
 template <class Panel>
-Panel& AddRewardTo(const Screen& screen, const Look::Words& about) {
+Panel& AddRewardTo(const Screen& screen, const Look::Words& about, TranslationData* lack_of_room) {
     auto& panel = Put<Panel>(screen.controller.object());
     panel._darkmode_enabled = darkmode_enabled;
     panel._td_idle_boost_desc = td_away_boost;
@@ -103,6 +103,9 @@ Panel& AddRewardTo(const Screen& screen, const Look::Words& about) {
     AddTimeBar(panel, screen.card);
     panel._object_pooler_ui_items = AddRows(screen.card.New("Rows").FitHeight().AsColumn(16), kAwayRow);
     panel._earnings_text = AddButtons(panel, screen);
+    panel._td_room = lack_of_room;
+    panel._room_text = Look::Text(screen.card.New("Room").FitHeight(), "", Look::kSmall, Spot::kCenter);
+    panel._confirm->object().MoveToEnd();  // right below what it pays
     return panel;
 }
 
@@ -110,7 +113,7 @@ Panel& AddRewardTo(const Screen& screen, const Look::Words& about) {
 
 ReturnScreen& AddGrowth(Hud& hud) {
     const Screen screen = AddScreen(hud, "Away", td_away_title);
-    auto& panel = AddRewardTo<IdleIncomeUI>(screen, "");
+    auto& panel = AddRewardTo<IdleIncomeUI>(screen, "", td_away_room);
     panel._title = screen.title;
     panel._td_title = td_away_title;
     panel._td_description = td_away_about;
@@ -119,7 +122,7 @@ ReturnScreen& AddGrowth(Hud& hud) {
     return panel;
 }
 
-ReturnScreen& AddBank(Hud& hud) {
+void AddBank(Hud& hud) {
     const Screen screen = AddScreen(hud, "Bank", td_bank_title);
     Rectangle& card = screen.card;
     auto& panel = Put<IdleIncomeBankUI>(screen.controller.object());
@@ -135,16 +138,14 @@ ReturnScreen& AddBank(Hud& hud) {
     Rectangle& place = Hud::MakeEntry(hud.AddGroupToRightColumn("Full bank").New("Bank button"));
     panel._sidebar_canvas_group_controller = Pieces::Panel(*place.parent());
     panel._sidebar_button = Look::DiscButton(place.New("Open").At(Spot::kCenter, {110, 104}, {0, 3}), "icon_bank");
-    return panel;
 }
 
 ReturnScreen& AddMoonlight(Hud& hud) {
     const Screen screen = AddScreen(hud, "Rested", td_moonlight);
-    auto& panel = AddRewardTo<RestedXPPanel>(screen, td_moonlight_gathered);
+    auto& panel = AddRewardTo<RestedXPPanel>(screen, td_moonlight_gathered, td_moonlight_room);
     panel._td_rested_xp = td_moonlight;
-    Rectangle& time = screen.card.New("Time away").StandFree().At(Spot::kTopRight, {250, 60}, {160, 56});
-    panel._time_played_text = Look::DimText(time, "", Look::kSmall, Spot::kRight);
-    screen.title.rectangle().AlongTop(140, {48, 16, 420, 0});
+    panel._time_played_text = screen.card.New("Time away").Add<Label>();
+    panel._time_played_text->object().SetActive(false);  // the bar says it plainly
     return panel;
 }
 
@@ -184,13 +185,15 @@ void AddMoonlightInfo(Garden& garden) {
 
 void AddTimeAway(Garden& garden, bool with_bank) {
     SceneObject& place = SceneObject::New("Time away", &garden.scene);
-    Put<IdleMaturityManager>(place)._execution_state = es_world_ready;
+    auto& growth = Put<IdleMaturityManager>(place);
+    growth._execution_state = es_world_ready;
+    When(save_notification, growth, &IdleMaturityManager::Save);
     Put<RestedXPManager>(place)._execution_state = es_world_ready;
     auto& welcome = Put<WelcomeBack>(place);
     welcome._execution_state = es_world_ready;
     welcome._screens.emplace_back(AddGrowth(garden.hud));
     if (with_bank)
-        welcome._screens.emplace_back(AddBank(garden.hud));
+        AddBank(garden.hud);
     welcome._screens.emplace_back(AddMoonlight(garden.hud));
     When(show_idle_income_panel, welcome, &WelcomeBack::Begin);
     AddMoonlightInfo(garden);
