@@ -13,6 +13,16 @@
 
 ASSET_CLASS(BuildingMovementData);
 
+namespace {
+
+// Whether this rotation would lay it across the cells that it has now. A square one never does.
+bool WouldLieAcross(const BuildableObject& building, int rotation) {
+    const Vec3 size = building.building_data->size;
+    return size.x != size.z && (rotation - building.rotation()) % 180 != 0;
+}
+
+}  // namespace
+
 void BuildingMovementData::SetActive(BuildableObject* buildable_object, BuildingData* building_data, Callback<> confirm,
                                      Callback<> cancel) {
     _confirm_action = std::move(confirm);
@@ -102,7 +112,11 @@ void BuildingMovementManager::UpdatePosition() {
 }
 
 void BuildingMovementManager::MoveTo(Vec3 point) {
-    _building_movement_data->position = Snapping::Instance()->SnapToGrid(point, _building_data->size);
+    _point = point;
+    Vec3 size = _building_data->size;
+    if (_building_movement_data->rotation % 180 != 0)
+        std::swap(size.x, size.z);
+    _building_movement_data->position = Snapping::Instance()->SnapToGrid(point, size);
     _main_object->SetPosition(_building_movement_data->position);
     UpdateBasedOnLocationValidity();
 }
@@ -110,16 +124,18 @@ void BuildingMovementManager::MoveTo(Vec3 point) {
 void BuildingMovementManager::SetRotation(int rotation) {
     _building_movement_data->rotation = rotation % 360;
     _build_transform->SetEuler({0, rotation, 0});
-    UpdateBasedOnLocationValidity();
+    MoveTo(_point);
 }
 
 bool BuildingMovementManager::IsValidBuildLocation() const {
     if (!_curr_active_collider)
         return false;
-    const Vec3 place = _building_movement_data->position, extents = _curr_active_collider->extent().half;
+    const Vec3 place = _building_movement_data->position;
     const bool fits = _buildable_object
-                          ? _tile_grid_manager->CanMove(_buildable_object->object().position(), extents, place)
-                          : _tile_grid_manager->CanPlaceAcrossTiles(extents, place);
+                          ? _tile_grid_manager->CanMove(
+                                _buildable_object->object().position(), _buildable_object->collider()->extent().half,
+                                place, WouldLieAcross(*_buildable_object, _building_movement_data->rotation))
+                          : _tile_grid_manager->CanPlaceAcrossTiles(_curr_active_collider->extent().half, place);
     return fits && !(_collision_manager && _collision_manager->currently_colliding()) &&
            _tile_grid_manager->IsIlluminated(_curr_active_collider, place);
 }
@@ -181,13 +197,16 @@ void BuildingMover::MoveCanceled() {
 
 void BuildingMover::FinalizeMove() {
     const Vec3 from = _buildable_object->object().position(), to = _building_movement_data->position;
-    if (glm::dot(to - from, to - from) < 1e-10f)
+    const bool turned = WouldLieAcross(*_buildable_object, _building_movement_data->rotation);
+    if (glm::dot(to - from, to - from) < 1e-10f && !turned)
         return Log::Message(name() + " building didn't move", this);
     if (_tile_grid_manager->MoveTile(from, _buildable_object->collider()->extent().half, to,
-                                     _buildable_object->building_data->tile)) {
+                                     _buildable_object->building_data->tile, turned)) {
         _buildable_object->Move(to);
         _current_interaction_mode->SetDefaultMode();
     } else {
+        if (turned)  // it keeps its cells
+            _building_movement_data->rotation = _buildable_object->rotation();
         _show_alert->Raise(name(), TextOr(_td_invalid_location, "Invalid Location!"));
     }
 }

@@ -82,6 +82,7 @@ private:
     Ref<Collider> _curr_active_collider;
     Ref<BuildableObject> _buildable_object;  // the one that is being moved
     BuildingData* _building_data = nullptr;
+    Vec3 _point{0};  // that the player means: a long building snaps to it anew when it is turned
     bool _setup = false;
     Routine _watching_ground;
 };

@@ -22,6 +22,10 @@ void Tell(const TileGrid& grid, const std::string& message) {
         grid._logger->Log(message);
 }
 
+Vec3 Lying(Vec3 extents, bool across) {
+    return across ? Vec3(extents.z, extents.y, extents.x) : extents;
+}
+
 // Calls it with each T that one of the colliders has on its object.
 template <class T, class Function>
 void ForEach(const std::vector<Collider*>& colliders, Function function) {
@@ -198,20 +202,20 @@ bool TileGridManager::RemoveObjectAcrossTiles(Vec3 extents, Vec3 position) {
     return true;
 }
 
-bool TileGridManager::CanMove(Vec3 old_position, Vec3 extents, Vec3 new_position) const {
+bool TileGridManager::CanMove(Vec3 old_position, Vec3 extents, Vec3 new_position, bool turned) const {
     const Box covered{old_position, grid().FootprintSize(extents) / 2.0f};
-    return std::ranges::all_of(grid().FootprintPoints(new_position, extents), [&](Vec3 point) {
+    return std::ranges::all_of(grid().FootprintPoints(new_position, Lying(extents, turned)), [&](Vec3 point) {
         const Coord cell = grid().PositionToCoord(point);
         return covered.Contains(point) || (IsLit(cell) && IsVacant(cell));
     });
 }
 
-bool TileGridManager::MoveTile(Vec3 old_position, Vec3 extents, Vec3 new_position, Tile* tile_type) {
-    if (!CanMove(old_position, extents, new_position))
+bool TileGridManager::MoveTile(Vec3 old_position, Vec3 extents, Vec3 new_position, Tile* tile_type, bool turned) {
+    if (!CanMove(old_position, extents, new_position, turned))
         return false;
     for (Vec3 point : grid().FootprintPoints(old_position, extents))
         RemoveTileType(point, 1, 1, tile_type);
-    for (Vec3 point : grid().FootprintPoints(new_position, extents))
+    for (Vec3 point : grid().FootprintPoints(new_position, Lying(extents, turned)))
         PlaceTile(point, 1, 1, tile_type);
     return true;
 }

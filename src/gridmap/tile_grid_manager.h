@@ -81,9 +81,9 @@ public:
     bool PlaceObjectAcrossTiles(Tile* tile_type, const Collider* collider, Vec3 position);
     void RemoveObjectAcrossTiles(SceneObject& scene_object_to_remove);
     bool RemoveObjectAcrossTiles(Vec3 extents, Vec3 position);
-    // Whether all cells that it does not cover yet are lit and vacant.
-    bool CanMove(Vec3 old_position, Vec3 extents, Vec3 new_position) const;
-    bool MoveTile(Vec3 old_position, Vec3 extents, Vec3 new_position, Tile* tile_type);
+    // Whether all cells that it does not cover yet are lit and vacant. Turned, it lies across there.
+    bool CanMove(Vec3 old_position, Vec3 extents, Vec3 new_position, bool turned = false) const;
+    bool MoveTile(Vec3 old_position, Vec3 extents, Vec3 new_position, Tile* tile_type, bool turned = false);
 
     // --- Light. Nothing outside the grid is lit.
 

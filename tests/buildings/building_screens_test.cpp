@@ -63,8 +63,8 @@ TEST_P(BuildingScreensTest, CanBeRead) {
     Use("Top bar/Lumen");
     LookAt("Jars panel", "jars");
     Use("Jars panel/List");
-    LookAt("Panels/td_all_jars", "list");
-    Use(*Find("Panels/td_all_jars").FindBelow("Show"));
+    LookAt("Panels/td_each_jar", "list");
+    Use(*Find("Panels/td_each_jar").FindBelow("Show"));
     LookAt("Jar panel", "jar");
 }
 

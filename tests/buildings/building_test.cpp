@@ -5,6 +5,7 @@
 #include "buildings/research/greenhouse.h"
 #include "buildings_test.h"
 #include "economy/panels/upgrade_buttons.h"
+#include "engine/render/camera.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh_renderer.h"
 #include "flora/kinds/catalogue.h"
@@ -236,6 +237,28 @@ TEST_F(BuildingsTest, ALongBuildingTakesTheCellsThatItCoversWhenTurned) {
     EXPECT_FALSE(builder.CanBuildAtPosition(before_the_house, &Data("bench"), 90));
     builder.LoadBuildingAtPosition("long", &Data("bench"), {"bench", between_jar_and_house, 90});
     EXPECT_TRUE(!IsFree({9, 10}) && !IsFree({9, 11}) && IsFree({8, 10}));
+
+    // Also when it is moved. Its ghost begins unturned.
+    Data("bench").size = {4, 1, 2};
+    BuildableObject& bench = *Standing("bench");
+    bench.object().Get<BoxCollider>()->SetSize({3.9f, 1, 1.9f});
+    CloseNews();
+    auto move = [&](bool turned) {
+        move_building->Raise("test", &bench);
+        Play(0.5);
+        Use(Vec2(Camera::Base()->WorldToScreen(PlaceOf({8, 9}) + Vec3(0.5f, 0, -0.5f))));
+        if (turned)
+            Use("Placing/Turn");
+        Confirm();
+        std::string taken;
+        for (int x = 8; x <= 9; ++x)
+            for (int y = 8; y <= 11; ++y)
+                taken += IsFree({x, y}) || Coord(x, y) == kJarCell ? "" : Format("{0},{1} ", x, y);
+        return taken;
+    };
+    EXPECT_EQ(move(false), "8,9 9,9 ");
+    EXPECT_EQ(move(true), "8,8 8,9 ");
+    EXPECT_LT(glm::distance(bench.object().position(), (PlaceOf({8, 8}) + PlaceOf({8, 9})) / 2.0f), 0.01f);
 }
 
 TEST_F(BuildingsTest, TheDialWaitsForTheHouseSteersTimeAwayAndLastsANewDawn) {
@@ -258,9 +281,11 @@ TEST_F(BuildingsTest, TheDialWaitsForTheHouseSteersTimeAwayAndLastsANewDawn) {
     Use("House panel/Close");
     UseCell({11, 8});
     EXPECT_EQ(minutes_away(), 240);
-    lumen->Add(30'000'000, true);
+    EXPECT_TRUE(Says("Building panel/Upgrade all", "20k"));
+    lumen->Set(20'000);
     Play(1.2);
-    Use(*The<UpgradeableBuildingManagementPanel>()._combined_idle_button->_button_max);
+    Use("Building panel/Upgrade all");
+    EXPECT_EQ(lumen->Value, 0);
     EXPECT_EQ(minutes_away(), 300) << "all levels at once stop at the house's";
     Restart();
     EXPECT_EQ(minutes_away(), 300);
@@ -293,13 +318,17 @@ TEST_F(BuildingsTest, JarsFillFromTheFirstAndDrainFromTheLastAndKeepWhatWasPaidF
     lumen->Add(530, true);
     Use("Top bar/Lumen");
     Use("Jars panel/List");
-    SceneObject& second_row = Find("Panels/td_all_jars").GetAllBelow<ResourceStoragePanel>().at(1)->object();
+    SceneObject& second_row = Find("Panels/td_each_jar").GetAllBelow<ResourceStoragePanel>().at(1)->object();
     for (int level = 0; level < 2; ++level)
         Use(*second_row.FindBelow("Upgrade"));
     EXPECT_EQ(lumen->max_value(), 300 + 1200);
+    EXPECT_TRUE(Says(second_row, "only this jar"));
     Use("Top bar/Lumen");
+    EXPECT_EQ(Read("Jars panel/Total"), "Your jars hold; 1.50k; +300");
+    EXPECT_TRUE(Says("Jars panel", "all jars"));
     Use("Jars panel/Buttons/Upgrade");
     EXPECT_EQ(lumen->max_value(), 600 + 1200);
+    EXPECT_EQ(Read("Jars panel/Total"), "Your jars hold; 1.80k; +600");
 
     jars[1]->Sell();
     EXPECT_EQ(lumen->max_value(), 600);

@@ -1,5 +1,4 @@
 // Those who live in the buildings.
-#include "buildings/panels/house_panels.h"
 #include "buildings/panels/house_signs.h"
 #include "buildings_test.h"
 #include "scenes/shared/workers.h"
@@ -17,10 +16,9 @@ TEST_F(BuildingsTest, AWorkerMovesIntoTheCottageAndRestsThere) {
     Build("Homes", "cottage", {8, 8});
     UseCell({8, 8});
     Use("House panel/Residents");
-    const Label& title = *The<HouseNPCAssignPanel>()._title_text;
-    EXPECT_PRED_FORMAT2(IsSubstring, "Acorn cottage (0 workers)", title.text());
+    EXPECT_PRED_FORMAT2(IsSubstring, "Acorn cottage (0 workers)", Read("Panels/td_residents"));
     Use("Panels/td_residents/Assign");
-    EXPECT_PRED_FORMAT2(IsSubstring, "Acorn cottage (1 workers)", title.text());
+    EXPECT_PRED_FORMAT2(IsSubstring, "Acorn cottage (1 workers)", Read("Panels/td_residents"));
     EXPECT_PRED_FORMAT2(IsSubstring, "this base", Read("Panels/td_residents"));
 
     Restart();

@@ -203,14 +203,17 @@ protected:
     }
 
     void ComeBack() {
-        for (const std::string screen : {"Away", "Bank", "Rested"}) {
+        for (const std::string screen : {"Away", "Rested"}) {
             Inspect("Dialogs/" + screen, "return " + screen);
-            Use("Dialogs/" + screen + (screen == "Bank" ? "/Close" : "/Collect"));
+            Use("Dialogs/" + screen + "/Collect");
         }
         Play(6);
         Inspect("Panels/td_title_news", "notice letter");
         Use("Panels/td_title_news/Close");
         CloseNews();
+        Use("Bank button/Open");
+        Inspect("Dialogs/Bank", "return Bank");
+        Use("Dialogs/Bank/Close");
     }
 
     void TheGarden() {
@@ -327,8 +330,8 @@ protected:
         Use("Top bar/Lumen");
         Inspect("Jars panel", "jars");
         Use("Jars panel/List");
-        Inspect("Panels/td_all_jars", "jars list");
-        Visit("Panels/td_all_jars/Show", "Jar panel", "jars one");
+        Inspect("Panels/td_each_jar", "jars list");
+        Visit("Panels/td_each_jar/Show", "Jar panel", "jars one");
 
         auto& compost = static_cast<CompostBuildingController&>(Standing("compost"));
         compost.inventory_space->Add(items_reference->Get("dug_up_tulip_3"), 12);

@@ -58,11 +58,20 @@ void ResourceStorageCombinedManagementPanel::RefreshText() {
     auto shown = [](double number) { return DisplayNumberConverter::ConvertNumber(number, 10); };
     const BuildingTypeStorage& type = *building().building_type_storage;
     const IdleAttribute& capacity = *type.ia_storage_capacity();
-    const int jars = _resource_storage_controllers->value.Count();
-    const double total = capacity.curr_value() * jars;
+    const auto& jars = _resource_storage_controllers->value;
+    double total = 0, gain = 0;
+    bool are_alike = true;
+    for (const ResourceStorageController* jar : jars) {
+        const double holds = jar->building_type_storage->ia_storage_capacity()->curr_value();
+        total += holds;
+        gain += std::max(capacity.next_value().value_or(0) - holds, 0.0);
+        are_alike &= holds == capacity.curr_value();
+    }
     const bool is_within_reach = total >= type.ia_level()->next_cost();
-    _capacity_text->SetText(Format("{0} x {1} = {2}", shown(capacity.curr_value()), shown(jars), shown(total)));
-    _capacity_increase_text->SetText(is_within_reach ? "+" + shown(jars * capacity.diff_value().value_or(0)) : "");
+    _capacity_text->SetText(
+        are_alike ? Format("{0} x {1} = {2}", shown(capacity.curr_value()), shown(jars.Count()), shown(total))
+                  : shown(total));
+    _capacity_increase_text->SetText(is_within_reach ? "+" + shown(gain) : "");
     _build_overlay->SetActive(!is_within_reach);
 }
 

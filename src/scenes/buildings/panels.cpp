@@ -88,7 +88,7 @@ void AddHousePanels(Hud& hud) {
     auto [controller, list] = hud.AddPanel(td_residents);
     auto& residents = Put<HouseNPCAssignPanel>(controller.object());
     residents._canvas_group_controller = controller;
-    residents._title_text = AddUnseenLabel(list.title.rectangle());
+    residents._title_text = Look::DimText(list.rows.New("House").FitHeight(), "", Look::kSmall, Spot::kCenter);
     residents.active_npc_controllers = npc_controllers;
     residents._object_pooler_ui = list.rows.Add<ObjectPoolerUI>();
     residents._object_pooler_ui->Setup(&kWorkerAssignRow, &list.rows.object());
@@ -101,17 +101,17 @@ void AddCompostPanel(Hud& hud) {
     heap.object().SetLocalScale(0.84f);  // so that seven fit into a row
     panel._inventory_panel = SlotTiles::AddSpace(heap, Pieces::Panel(heap), SlotTiles::kSmall);
 
-    Rectangle& numbers = Look::Row(body.New("Numbers").SetHeight(180)).AsColumn(0, {24, 12});
+    Rectangle& numbers = Look::Row(body.New("Numbers")).AsColumn(0, {24, 12}).FitHeight();
     const auto line = [](Rectangle& place, Vec2 align = Spot::kLeft) -> Label& {
         Label& label = Look::Text(place, "", Look::kSmall, align);
         label.SetOneLine(true);
         return label;
     };
-    Rectangle& first = numbers.New("Amounts").AsRow(16);
+    Rectangle& first = numbers.New("Amounts").SetHeight(52).AsRow(16);
     panel._capacity_text = line(first.New("Weight"));
     panel._rate_text = line(first.New("Rate"), Spot::kRight);
-    panel._time_text = line(numbers.New("Time"));
-    panel._next_process_text = line(numbers.New("Next"));
+    panel._time_text = line(numbers.New("Time").SetHeight(52));
+    panel._next_process_text = line(numbers.New("Next").SetHeight(52));
     panel._td_weight = td_compost_weight;
     panel._td_compost_rate = td_compost_rate;
     panel._td_time_remaining = td_compost_time;
@@ -123,17 +123,26 @@ void AddCompostPanel(Hud& hud) {
 
 // --- Jars
 
+// With a line over its buttons that says which jars they raise.
+CombinedIdleButton& AddJarLevels(Rectangle& place, const Look::Words& raises) {
+    CombinedIdleButton& levels = Upgrades::Combined(place, 1);
+    Look::DimText(place.New("Raises").FitHeight(), raises, Look::kSmall, Spot::kCenter);
+    place.object().FindBelow("Buttons")->MoveToEnd();
+    return levels;
+}
+
 template <class Panel>
-BuildingSheet<Panel> AddJarSheet(Hud& hud, std::string name, const SharedAsset<GameEventData>& opened_by) {
+BuildingSheet<Panel> AddJarSheet(Hud& hud, std::string name, const SharedAsset<GameEventData>& opened_by,
+                                 const Look::Words& raises) {
     BuildingSheet<Panel> sheet = AddSheet<Panel>(hud, std::move(name), opened_by);
-    sheet.panel._combined_idle_button = Upgrades::Combined(sheet.body.New("Levels"), 1);
-    sheet.panel._show_resource_storages_button = Look::Button(sheet.buttons.New("List"), td_all_jars, Look::kSecond);
+    sheet.panel._combined_idle_button = AddJarLevels(sheet.body.New("Levels"), raises);
+    sheet.panel._show_resource_storages_button = Look::Button(sheet.buttons.New("List"), td_each_jar, Look::kSecond);
     return sheet;
 }
 
 void AddPanelOfAllJars(Hud& hud) {
     auto [panel, body, buttons] =
-        AddJarSheet<ResourceStorageCombinedManagementPanel>(hud, "Jars panel", show_storage_panel);
+        AddJarSheet<ResourceStorageCombinedManagementPanel>(hud, "Jars panel", show_storage_panel, td_raises_all_jars);
     Rectangle& total = Look::Row(body.New("Total").SetHeight(92)).AsRow(16, {24, 0});
     total.object().SetSiblingIndex(0);
     Look::DimText(total.New("Name"), td_jars_hold, Look::kBody).SetOneLine(true);
@@ -167,11 +176,11 @@ const Template kJarRow("Jar row", [](SceneObject& object) {
     row._title_text = AddUnseenLabel(head);
     Look::Button(head.New("Show").At(Spot::kRight, {250, 104}), td_show_jar, Look::kSecond)
         .on_click.Wire(&row, &ResourceStoragePanel::ShowResourceStorageManagementPanel);
-    row._combined_idle_button = Upgrades::Combined(place.New("Levels"), 1);
+    row._combined_idle_button = AddJarLevels(place.New("Levels"), td_raises_one_jar);
 });
 
 void AddJarList(Hud& hud) {
-    auto [controller, list] = hud.AddPanel(td_all_jars);
+    auto [controller, list] = hud.AddPanel(td_each_jar);
     auto& jars = Put<ResourceStoragesManagementPanel>(controller.object());
     jars._canvas_group_controller = controller;
     jars._object_pooler_ui = list.rows.Add<ObjectPoolerUI>();
@@ -187,6 +196,7 @@ void AddBuildingPanels(Garden& garden) {
     AddHousePanels(garden.hud);
     AddCompostPanel(garden.hud);
     AddPanelOfAllJars(garden.hud);
-    AddJarSheet<ResourceStorageManagementPanel>(garden.hud, "Jar panel", show_resource_storage_management_panel);
+    AddJarSheet<ResourceStorageManagementPanel>(garden.hud, "Jar panel", show_resource_storage_management_panel,
+                                                td_raises_one_jar);
     AddJarList(garden.hud);
 }

@@ -109,6 +109,9 @@ const Template kWorkerAssignRow("Worker to assign", [](SceneObject& object) {
     row._level = Look::Count(badge, "");
     row._level->SetColor(Look::kPlum);
     row._level_image = badge.object().Get<Image>();
+    // Who lives here already has a quiet dash, and no button that looks broken.
+    Button& button = *row._button;
+    button.on_look_change.Wire(&button, [&button] { button.object().Get<Image>()->SetEnabled(button.interactable()); });
 });
 
 void AddWorkerDetails(Garden& garden) {
