@@ -96,6 +96,7 @@ TEST_F(ComingBackTest, WhatIsNotTakenWaits) {
     const double moonlight = rested_bonus->value_uncollected();
     rested_xp->Set(rested_xp->max_value() - 40);
     EXPECT_TRUE(Says("Rested", "You collect 40"));
+    RunFrame();  // the card has grown
     Use("Rested/Close");
     Use("Bank button/Open");
     EXPECT_TRUE(Says("Bank", "room for 0"));
