@@ -231,6 +231,8 @@ protected:
         show_alert->Raise("test", td_slow_text->text);
         Inspect("Alert panel", "alert");
         show_notification->Raise("test", RewardAlertInfo(td_slow_title->text, gold->type->icon));
+        // A fairy's news may come first.
+        RunUntil([&] { return bool(Says("Screen/News", td_slow_title->text)); });
         Inspect("Screen/News", "short news");
         CloseNews();
         flora_data_generic->ShowDiscoveredNotification(Kind("tulip_5"));
