@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "audio/sound.h"
+#include "economy/watched_condition.h"
 #include "engine/core/random.h"
 #include "flora/plants/flora_controller.h"
 #include "flora/plants/flora_list.h"
 #include "framework/event_channels.h"
+#include "framework/game_events_manager.h"
 #include "framework/object_pools.h"
 #include "framework/routines.h"
 #include "gridmap/sections.h"
@@ -21,6 +23,40 @@ constexpr const char* kLastSpawnKey = "last_treasure_goblin_spawned_at";
 constexpr const char* kSpawnedSuffix = "_last_spawned_at";
 constexpr const char* kCaughtSuffix = "_last_caught_at";
 constexpr float kAMoment = 0.1f;  // seconds
+
+// The player has caught one in this world, of whatever kind and however long ago.
+class ConditionFairyCaught : public YesOrNoCondition {
+public:
+    TreasureGoblinDatas* _treasure_goblin_datas = nullptr;
+    UserDataWorldContainer* _user_data_world = nullptr;
+    GameEventData* _treasure_goblin_returned = nullptr;
+
+    bool IsMet(Requirement*, float) const override {
+        return std::ranges::any_of(_treasure_goblin_datas->_value, [&](const WeightedTreasureGoblinData& entry) {
+            const DateTime* caught_at = _user_data_world->data->dates.Value().Find(entry.data->name() + kCaughtSuffix);
+            return caught_at && *caught_at > DateTime::kMin;
+        });
+    }
+    std::string GetDescription(Requirement*, float) const override { return action_text(); }
+
+    void Fields(FieldList& field) override {
+        Condition::Fields(field);
+        field("_treasure_goblin_datas", _treasure_goblin_datas);
+        field("_user_data_world", _user_data_world);
+        field("_treasure_goblin_returned", _treasure_goblin_returned);
+    }
+
+private:
+    bool Watch(Requirement*, float, ConditionWatch& watch) const override {
+        auto cancel = std::make_shared<Callback<>>();
+        watch.Hear(
+            [=, this](const Callback<>& on_change) {
+                *cancel = GameEventListenerExtensions::SetupGameEventDataListener(_treasure_goblin_returned, on_change);
+            },
+            [=](const Callback<>&) { (*cancel)(); });
+        return true;
+    }
+};
 
 }  // namespace
 
@@ -125,6 +161,7 @@ void TreasureGoblinManager::ShowNotification(const TreasureGoblinController& tre
 void TreasureGoblinManager::HandleCaught(SceneObject* game_object, SceneObject* visual_game_object,
                                          TreasureGoblinData* treasure_goblin_data) {
     _last_caught_data[treasure_goblin_data] = Clock::UtcNow();
+    Save();  // conditions look there
     ReturnTreasureGoblin(game_object, visual_game_object, treasure_goblin_data);
 }
 
@@ -174,3 +211,5 @@ void TreasureGoblinInteractionManager::HandleObjectTapped(TreasureGoblinControll
     fairy.OnMouseButtonUp();
     Announce(&fairy, action);
 }
+
+ASSET_CLASS(ConditionFairyCaught);

@@ -3,6 +3,7 @@
 #include "engine/core/format.h"
 #include "framework/game_events_manager.h"
 #include "quests/quest.h"
+#include "texts/quests.h"
 #include "ui/texts/translations.h"
 
 namespace {
@@ -15,7 +16,9 @@ QuestInfo* QuestOf(Requirement* requirement) {
 }  // namespace
 
 std::string RequirementQuest::GetName() const {
-    return quest_info->td_display_name();
+    const TranslationData* types[] = {td_quest_type_standard, td_quest_type_daily, td_quest_type_research,
+                                      td_quest_type_achievement};  // by QuestType
+    return Format("{0} ({1})", quest_info->td_display_name(), types[int(quest_info->type)]->text);
 }
 
 void RequirementQuest::Fields(FieldList& field) {

@@ -59,18 +59,20 @@ TEST_F(BuildingsTest, EachResearchAsksForOneKnownPlantAndForDeedsThatCanBeRepeat
 }
 
 TEST_F(BuildingsTest, NoMainQuestHasATimeLimitOrAsksForWhatCanBeUsedUp) {
-    const std::set<std::string> repeatable = {
-        "action_merge", "action_merge_tulips", "action_merge_rank", "action_plant_rank", "action_weed",
-        "action_tend",  "action_catch",        "action_earn",       "action_spend",      "action_wait"};
+    const std::set<std::string> repeatable = {"action_merge", "action_merge_rank", "action_plant_rank",
+                                              "action_weed",  "action_tend",       "action_catch",
+                                              "action_earn",  "action_spend",      "action_wait"};
     // These look at the garden as it is, whenever that came about.
-    const std::set<std::string> credited = {"action_have", "action_have_building", "action_build", "action_discover"};
+    const std::set<std::string> credited = {"action_have", "action_have_building", "action_build",
+                                            "action_merge_tulips"};
     const auto story = quest_infos_manager->GetCurrentlyValidQuests(QuestType::Standard);
     EXPECT_EQ(story.size(), 31u);
     for (const QuestInfo* quest : story)
         for (const QuestStepData& step : quest->quest_step_data)
             for (const QuestActionDataRequirement& deed : step.quest_step_action_data_pairs) {
                 const std::string& kind = deed.questStepActionData->name();
-                EXPECT_TRUE(repeatable.contains(kind) || credited.contains(kind) || kind.starts_with("action_is_"))
+                EXPECT_TRUE(repeatable.contains(kind) || credited.contains(kind) || kind.starts_with("action_is_") ||
+                            kind.starts_with("action_discover"))
                     << quest->id << " " << kind;
             }
 }

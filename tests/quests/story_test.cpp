@@ -15,11 +15,11 @@ struct StoryTest : QuestsTest {};
 
 TEST_F(StoryTest, CountsAlongAndPaysEachQuestOnce) {
     OpenFirstSection();
-    EXPECT_EQ(Read("Quest card"), "First shoots; 0/4; Grow: 4 plants");
+    EXPECT_EQ(Read("Quest card"), "First shoots; Grow: 4 plants; 0/4");
     for (Coord cell : {kHere, kThere, kYonder})
         Plant("tulip_1", cell);
     Restart();
-    EXPECT_TRUE(Says("Quest card", "First shoots; 3/4"));
+    EXPECT_TRUE(Says("Quest card", "3/4"));
     Use("Quest card/Cards");
     EXPECT_NE(WhyNot("Quest log/Collect"), "");
     Use("Quest log/Star");
@@ -47,19 +47,19 @@ TEST_F(StoryTest, CountsAlongAndPaysEachQuestOnce) {
     Restart();
     EXPECT_EQ(gold->Value, gold_before + 10);
     EXPECT_FALSE(Sees("Menu/td_quests/Dot"));
-    EXPECT_EQ(Read("Quest card"), "In bloom; 0/1; Grow 0/1 ripe Tulip");
+    EXPECT_EQ(Read("Quest card"), "In bloom; Grow 0/1 ripe Tulip; 0/1");
 
     PlantAt(kHere)->ForceMature();
     PlantAt(kThere)->ForceMature();
     Play(2);
     Collect();
-    EXPECT_EQ(StepOf("quest_03").action_states->front().status, "Merge two ripe tulips 0/1");
+    EXPECT_EQ(StepOf("quest_03").action_states->front().status, "Merge two ripe tulips: 0/1 Tulip II");
     lumen->Add(100);
     UseCell(kHere);
     Use("Plant/Merge");
     UseCell(kThere);
     Use("Merging/Finish");
-    EXPECT_EQ(StateOf("quest_03"), CAN_FINISH);
+    RunUntil([] { return StateOf("quest_03") == CAN_FINISH; }, 15);
     EXPECT_EQ(StateOf("quest_04"), REQUIREMENTS_NOT_MET) << "until it is collected";
 }
 
@@ -92,12 +92,27 @@ TEST_F(StoryTest, SeesAHouseRiseThatComesAfterTheQuest) {
     GoOnAt(16);
     OpenFirstSection();
     CloseNews();
-    EXPECT_TRUE(Says("Quest card", "Home comforts; 1/2"));
+    EXPECT_TRUE(Says("Quest card", "Home comforts") && Says("Quest card/Count", "1/2"));
     lumen->Set(1e7);
     gold->Set(1e7);
     UseCell({11, 11});
     Use("House panel/Buttons/Upgrade");
     EXPECT_EQ(StateOf("quest_16"), CAN_FINISH);
+}
+
+TEST_F(StoryTest, NamesWhatItAsksFor) {
+    OpenFirstSection();
+    for (auto [number, card] :
+         {std::pair{4, "Gather the light; Gather lumen: 0 / 300; 0/300"},
+          {11, "Three of a kind; Grow 0/1 Rank 3 plants by merging, not sowing (Lucky seed III); 0/1"},
+          {22, "Evening chimes; Research in the greenhouse: 0/1 Strange sprout; 0/1"},
+          {23, "Where bell meets clock; Merge two lines at rank 2: 0/1 Strange sprout; 0/1"},
+          {24, "Light the lane; Spend 0/200k Lumen; 0/100"},
+          {28, "Full bloom; Have in your garden: 0 / 6 Rank 5; 0/6"}}) {
+        GoOnAt(number);
+        EXPECT_EQ(Read("Quest card"), card);
+    }
+    EXPECT_EQ(Assets::Get<Requirement>("req_quest_24")->GetName(), "Light the lane (Standard)");
 }
 
 TEST_F(StoryTest, CountsASeedThatSproutsWhileThePlayerIsAway) {

@@ -43,8 +43,6 @@ int MergeFloraQuestAction::StartingAmount(const FloraCount& entry) const {
 }
 
 std::string MergeFloraQuestAction::StatusLine(const FloraCount& entry, double amount) const {
-    if (_td())  // it has words of its own
-        return Format("{0} {1}", action_text(), AmountOfGoal(amount, entry.count));
     const FloraType& type = *entry.flora->flora_type;
     const bool is_known = entry.flora->Discovered() || entry.flora == _any_flora;
     return Format("{0} {1} {2} {3}", _td_create->text, AmountOfGoal(amount, entry.count),
@@ -60,13 +58,13 @@ int FloraRankQuestAction::StartingAmount(const FloraRankCount& entry) const {
 }
 
 std::string FloraRankQuestAction::LineOf(const FloraRankCount& entry, double amount, const TranslationData& how) const {
-    return Format("{0} {1} {2} {3} {4}", _td_create->text, AmountOfGoal(amount, entry.count),
-                  entry.flora_rank->GetName(), _td_flora->text, how.text);
+    return Format("{0} {1} {2} {3} {4} ({5})", _td_create->text, AmountOfGoal(amount, entry.count),
+                  entry.flora_rank->GetName(), _td_flora->text, how.text,
+                  entry.flora_rank->CurrSettings()->random_seed->GetName());
 }
 
 std::string PlantFloraRankQuestAction::StatusLine(const FloraRankCount& entry, double amount) const {
-    return LineOf(entry, amount, *_td_quests_planting) + " (" +
-           entry.flora_rank->CurrSettings()->random_seed->GetName() + ")";
+    return LineOf(entry, amount, *_td_quests_planting);
 }
 
 void PlantFloraRankQuestAction::FloraPlanted(const std::string& flora_key) {

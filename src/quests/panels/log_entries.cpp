@@ -288,8 +288,7 @@ Tween IconQuestLogEntry::TurnIcon(float degrees) {
 
 void IconQuestLogEntry::UpdateStatusText(int progress, int goal, bool animate) {
     progress = std::min(progress, goal);
-    // Times and large amounts report their progress in hundredths.
-    const std::string text = goal == 100 ? Format("{0}%", progress) : Format("{0}/{1}", progress, goal);
+    const std::string text = Format("{0}/{1}", progress, goal);
     if (text == _status->text())
         return;
     _status_text_animation.Kill();
@@ -299,8 +298,8 @@ void IconQuestLogEntry::UpdateStatusText(int progress, int goal, bool animate) {
         return HandleAnimationEnded();
     _progress = progress;
     _progress_goal = goal;
-    auto punch = std::make_unique<LetterPunch>(*_status, int(text.find_first_of("/%")), _status_text_punch,
-                                               _status_text_vibrato, _status_text_elasticity);
+    auto punch = std::make_unique<LetterPunch>(*_status, int(text.find('/')), _status_text_punch, _status_text_vibrato,
+                                               _status_text_elasticity);
     _status_text_animation = NewTween(*_status, std::move(punch), _status_text_duration)
                                  .OnComplete(this, &IconQuestLogEntry::HandleAnimationEnded);
 }

@@ -53,6 +53,14 @@ Kind& PutDeposit(SceneObject& object) {
     return action;
 }
 
+HaveFloraQuestAction& PutHaving(SceneObject& object) {
+    auto& action = PutAction<HaveFloraQuestAction>(object);
+    action._td_mature = td_action_ripe;
+    for (auto* change : {&flora_planted_string, &flora_merged_string, &flora_removed_string, &flora_matured_string})
+        When(*change, action, &HaveFloraQuestAction::FloraUpdated);
+    return action;
+}
+
 // It is called like its condition.
 Template AskingFor(const char* condition) {
     return {std::string("Quest action: ") + condition, [condition](SceneObject& object) {
@@ -71,7 +79,9 @@ const Template kPlantRank("Quest action: plant a rank", [](SceneObject& object) 
     PutPlanting<PlantFloraRankQuestAction>(object)._td_flora = td_quests_any_kind;
 });
 const Template kMergeRank("Quest action: merge a rank", [](SceneObject& object) {
-    PutMerging<MergeFloraRankQuestAction>(object)._td_flora = td_quests_any_kind;
+    auto& action = PutMerging<MergeFloraRankQuestAction>(object);
+    action._td_flora = td_quests_any_kind;
+    action._td_quests_merging = td_quests_merging_only;  // the line ends with the name of the rank's seed
 });
 const Template kDiscover("Quest action: discover", [](SceneObject& object) {
     When(flora_kind_discovered, PutAction<DiscoverFloraQuestAction>(object),
@@ -111,18 +121,16 @@ const Template kGivePlant("Quest action: give a plant", PutDeposit<ConsumeFloraQ
 
 // --- How the garden stands
 
-const Template kHave("Quest action: have", [](SceneObject& object) {
-    auto& action = PutAction<HaveFloraQuestAction>(object);
-    action._td_mature = td_action_ripe;
-    action._mature_flora_required = true;
-    for (auto* change : {&flora_planted_string, &flora_merged_string, &flora_removed_string, &flora_matured_string})
-        When(*change, action, &HaveFloraQuestAction::FloraUpdated);
-});
+const Template kHave("Quest action: have",
+                     [](SceneObject& object) { PutHaving(object)._mature_flora_required = true; });
+const Template kHaveYoung("Quest action: have, ripe or not",
+                          [](SceneObject& object) { PutHaving(object)._mature_flora_required = false; });
 const Template kHaveBuilding("Quest action: have a building", PutAction<HaveBuildingQuestAction>);
 const Template kConditions[] = {
     AskingFor("condition_flora_count"),           AskingFor("condition_flora_rank_count"),
     AskingFor("condition_flora_rank_discovered"), AskingFor("condition_grid_section_unlocked_by_index"),
     AskingFor("condition_building_level"),        AskingFor("condition_lifetime_earnings"),
+    AskingFor("condition_fairy_caught"),
 };
 
 // --- Time

@@ -59,25 +59,28 @@ std::vector<Ref<FloraLabelWithBackground>> AddRewardPills(Rectangle& row) {
 }
 
 const Template kCard("Quest", [](SceneObject& object) {
-    Rectangle& card = Look::Card(object.Add<Rectangle>()).FitHeight().AsColumn(0, {138, 12, 24, 20});
+    Rectangle& card = Look::Card(object.Add<Rectangle>()).FitHeight().AsColumn(0, {138, 12, 24, 14});
     auto& entry = Put<IconQuestLogEntry>(object);
     entry._button = card.Add<Button>();
     entry._td_quest = td_quest;
-    entry._animate_quest_text = false;
+    entry._animate_quest_text = false;  // what to do would fade, and leave a hole
     entry._completed_color = kDoneText;
     entry._default_color = Look::kPlum;
     AddPicture(entry, card.New("Picture").StandFree().At(Spot::kTopLeft, {100, 100}, {18, 18}));
 
-    Rectangle& head = card.New("Head").SetHeight(44).AsRow(12);
-    entry._title = Look::DimText(head.New("Title"), "", 30);
+    entry._title = Look::DimText(card.New("Title").SetHeight(42), "", 30);
     entry._title->SetOneLine(true);
-    Rectangle& count = head.New("Count");  // light in every style, since the entry colours its text
-    entry._status = Look::Badge(count, "", Look::kStraw);
-    count.SetHeight(44);
-    Rectangle& texts = card.New("Texts").FitHeight().AsColumn(0, {0, 0, 0, 6});
+    Rectangle& texts = card.New("Texts").FitHeight().AsColumn(0, {0, 0, 0, 2});
     entry._quest_text_section = Pieces::Panel(texts);
     entry._text_pooler = AddPool(texts, kCardText);
-    entry._fill_bar = Pieces::Progress(card.New("Bar").SetHeight(20));
+
+    // The count belongs to the bar: of times and large amounts it tells the hundredths.
+    Rectangle& foot = card.New("Foot").SetHeight(34).AsRow(12);
+    entry._fill_bar = Pieces::Progress(foot.New("Bar").SetHeight(20));
+    Rectangle& count = foot.New("Count");  // light in every style, since the entry colours its text
+    entry._status = Look::Badge(count, "", Look::kStraw);
+    entry._status->SetFontSize(26);
+    count.SetHeight(34);
 });
 
 void AddCard(Hud& hud) {
