@@ -127,7 +127,8 @@ protected:
                  Use("New ground/Buy");
              }},
             {"t_wild", bag, [this] { TapPointed(0.6f), Use("Wild plant/Do"); }},
-            {"t_journal", merging + "td_bag td_journal td_quests", [this] { Use("Tutorial/OK"); }},
+            {"t_journal", merging + "td_bag td_journal td_quests",
+             [this] { TapPointed(), Use("Panels/td_journal/Close"); }},
             {"t_build", merging + "td_bag td_build td_journal td_quests",
              [this] {
                  TapPointed();

@@ -9,9 +9,11 @@
 #include "inventory/items.h"
 #include "minigames/fairies.h"
 #include "persistence/game_clock.h"
+#include "quests/quest.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/input.h"
 #include "scenes/shared/inventory.h"
+#include "scenes/shared/quests.h"
 #include "scenes/shared/screens.h"
 #include "scenes/shared/worlds.h"
 #include "tutorial/newcomer.h"
@@ -31,15 +33,39 @@ struct TutorialTest : Newcomer {
             tutorial_steps_done->Value()[step->key] = true;
         Restart();
     }
-    // It comes, points at so-called things, and goes at its button.
+    static Rect PixelsOf(SceneObject& object) {
+        const Rectangle& place = *Rectangle::Of(object);
+        const Vec2 one(place.InWorld(Spot::kBottomLeft)), other(place.InWorld(Spot::kTopRight));
+        return {glm::min(one, other), glm::max(one, other)};
+    }
+    // The card covers no arrow, and nothing that one points at.
+    void ExpectClearView() {
+        const Rect card = PixelsOf(Find("Tutorial/Window"));
+        for (BouncingArrow* arrow : Find("Garden").GetAllBelow<BouncingArrow>())
+            for (SceneObject* part : {arrow->object().parent(), arrow->object().FindBelow("Shape")})
+                EXPECT_FALSE(
+                    card.Contains(part->GetAbove<ScreenCanvas>() ? Vec2(part->position()) : PixelOf(part->position())))
+                    << part->name();
+    }
+    // It comes, points at so-called things, and goes at a tap on them, at its button, or by itself.
     void ReadTip(const char* tip, const std::string& pointed = "") {
         SCOPED_TRACE(tip);
         WaitFor(tip);
         CloseAllNews();
         EXPECT_TRUE(Says("Tutorial/Window", Step(tip).text));
-        EXPECT_EQ(JoinTexts(Pointed(), " ", &SceneObject::name), pointed);
-        Use("Tutorial/OK");
+        const std::string things = JoinTexts(Pointed(), " ", &SceneObject::name);
+        EXPECT_EQ(things.substr(0, things.find('-')), pointed);  // a building has its id behind a dash
+        ExpectClearView();
+        EXPECT_TRUE(pointed.empty() || !Sees("Tutorial/OK"));
+        if (!pointed.empty())
+            TapPointed(0.8f);
+        else if (!PressIfThere("Tutorial/OK"))
+            Play(15);
         EXPECT_TRUE(Step(tip).has_completed);
+        while (PressIfThere("Panels/Close") || PressIfThere("Dialogs/Close") || PressIfThere("Sheets/Close")) {
+        }
+        if (pointed == "Handle")
+            Use("More/Handle");
     }
 };
 
@@ -51,6 +77,7 @@ TEST_F(TutorialTest, LeadsANewcomerToHisSecondSection) {
         CloseAllNews();
         EXPECT_TRUE(Says("Tutorial/Window", Step(lesson.step.c_str()).text_translation_data->text));
         EXPECT_EQ(Entries(), lesson.entries);
+        ExpectClearView();
         Play(3);  // he reads
         lesson.act();
         RunUntil([&] { return Step(lesson.step.c_str()).has_completed; });
@@ -62,6 +89,25 @@ TEST_F(TutorialTest, LeadsANewcomerToHisSecondSection) {
     EXPECT_LT(done_at["t_sow"], 60);
     EXPECT_LT(done_at["t_merge"], 180);
     EXPECT_TRUE(Pointed().empty());
+
+    // He has not looked at his quests since the first. None asks again for what he has been shown.
+    lumen->Add(1e4, true);
+    Build("Homes", "bower", {8, 10});
+    The<TreasureGoblinManager>().SpawnLumenFairy();
+    RunUntil([this] { return Showing() == "t_fairy"; }, 20);
+    Play(2);
+    ExpectClearView();
+    TapPointed(0.8f);
+    EXPECT_TRUE(Step("t_fairy").has_completed);
+    Play(3);
+    Restart();
+    CloseAllNews();
+    Use("Menu/td_quests");
+    for (const char* id : {"quest_02", "quest_03", "quest_04", "quest_05", "quest_06"}) {
+        ASSERT_EQ(quest_map->GetQuestById(id)->state, QuestState::CAN_FINISH) << id;
+        Play(1);
+        Use("Quest log/Collect");
+    }
 }
 
 TEST_F(TutorialTest, GoesOnWithAFullBagAndARestartAtEveryStepAndPaysOnce) {
@@ -100,13 +146,24 @@ TEST_F(TutorialTest, StrayTapsDoNothingAndWhatIsDoneEarlyIsNotAskedFor) {
     Touch({9, 9});
     EXPECT_FALSE(Sees("Tools")) << "the plot can't be taken back yet";
     WaitFor("t_sow");
-    lessons[3].act();
+    TapPointed();
+    EXPECT_EQ(Read("Tools"), "Wild seed") << "nor can it be filled in";
+    Tap("Tools/Wild seed");
+    Play(0.2);
+    Touch({9, 9});
+    EXPECT_FALSE(Sees("Tools")) << "nor the seed";
     const double before = lumen->Value_lifetime;
     Raised();
     SowThreeMore();
     RunUntil([] { return Step("t_more").has_completed; });
     EXPECT_NE(Raised().find("first_seeds_sown show_currency_animation_ui"), std::string::npos);
     EXPECT_GE(lumen->Value_lifetime, before + 20);
+    Touch({10, 8});
+    EXPECT_TRUE(Sees("Plant/Merge"));
+    EXPECT_FALSE(Sees("Plant/Dig up")) << "he has no bag yet";
+    EXPECT_TRUE(PixelsOf(Find("Tutorial/Window")).Overlap(PixelsOf(Find("Sheets/Plant/Card"))).IsEmpty());
+    Use("Plant/Close");
+    EXPECT_TRUE(Sees("Tutorial/Window") && Sees("Quest card/Cards"));
 
     Kind("tulip_2")->Discover(true);
     OpenSections(3);
@@ -125,10 +182,10 @@ TEST_F(TutorialTest, TipsBringTheRestOfTheScreenAndTheHollowHasItAll) {
     GoOnAfter("t_build");
     Scenes::Find<TreasureGoblinManager>()->SpawnLumenFairy();
     flora_depleted->Raise("test");
-    for (const char* tip : {"t_fairy", "t_tend"}) {
-        WaitFor(tip);
-        Use("Tutorial/OK");
-    }
+    WaitFor("t_fairy");
+    EXPECT_EQ(WhyNot("Menu/td_bag"), "") << "nothing is blocked";
+    RunUntil([] { return Step("t_fairy").has_completed; }, 16);
+    ReadTip("t_tend");
     for (auto [sections, tip, entry] : {std::tuple{3, "t_lost", "Handle"},
                                         {4, "t_clear", "td_worlds"},
                                         {6, "t_skins", "Handle"},
@@ -136,9 +193,7 @@ TEST_F(TutorialTest, TipsBringTheRestOfTheScreenAndTheHollowHasItAll) {
         OpenSections(sections);
         CloseAllNews();
         ASSERT_EQ(Showing(), tip);
-        ASSERT_EQ(Pointed().size(), 1u);
-        EXPECT_EQ(Pointed()[0]->name(), entry);
-        Use("Tutorial/OK");
+        ReadTip(tip, entry);
         if (entry == std::string("td_worlds")) {
             Use("Menu/td_worlds");
             EXPECT_EQ(Sees("Panels/td_worlds/Tabs/td_worlds"), sections == 8);
@@ -158,7 +213,6 @@ TEST_F(TutorialTest, TipsBringTheRestOfTheScreenAndTheHollowHasItAll) {
     Play(5);
     EXPECT_EQ(Entries(), all);
     EXPECT_EQ(Showing(), "t_world") << "all others have fallen back";
-    Use("Tutorial/OK");
     Use("Menu/td_worlds");
     EXPECT_FALSE(Sees("Tabs/td_new_dawn"));
     Use("Panels/td_worlds/Close");
@@ -181,7 +235,7 @@ TEST_F(TutorialTest, TipsComeAtTheirOccasions) {
     ReadTip("t_rest");
 
     EXPECT_FALSE(Sees("Under the counters/Worth"));
-    for (auto [building, cell, tip, pointed] : {std::tuple{"greenhouse", Coord{8, 8}, "t_study", "Worth"},
+    for (auto [building, cell, tip, pointed] : {std::tuple{"greenhouse", Coord{8, 8}, "t_study", "Greenhouse"},
                                                 {"stump", {10, 8}, "t_shop", ""},
                                                 {"dial", {9, 10}, "t_away", ""},
                                                 {"board", {8, 10}, "t_daily", ""}}) {
@@ -196,8 +250,10 @@ TEST_F(TutorialTest, TipsComeAtTheirOccasions) {
 
     Use("More/Handle");
     EXPECT_FALSE(Sees("More/td_talents"));
+    Use("Menu/td_bag");
     research_finished->Raise("test");
-    EXPECT_EQ(Showing(), "t_nuts");
+    Play(20);
+    EXPECT_EQ(Showing(), "t_nuts") << "its time doesn't run behind a panel";
     Kind("tulip_3")->Discover(true);
     Restart();  // before he has read it
     ReadTip("t_nuts", "Handle");
@@ -235,19 +291,31 @@ TEST_F(TutorialTest, EachTextFitsItsWindowInEachLanguage) {
     }
 }
 
-TEST_F(TutorialTest, EndsWithAPrestige) {
+TEST_F(TutorialTest, EndsWithAPrestigeWhoseGemsHaveATip) {
     OpenSections(1);
     WaitFor("t_hello");
-    Use("Tutorial/OK");               // now only the glowing square answers
+    Use("Tutorial/OK");  // now only the glowing square answers
+    Kind("tulip_2")->Discover(true);
+    CloseAllNews();
     external_data->test_mode = true;  // in place of ten sections
     prestige_start->Raise("test");
     Play(0.5);
     Use("Foot/Begin");
     Tap("td_dawn_question/Begin");
     Play(6);
-    EXPECT_EQ(Tutorial().states_curr_active.size(), 0u);
+    EXPECT_EQ(Tutorial().states_curr_active, std::vector{&Step("t_dawn_gems")});
     EXPECT_TRUE(save_persistent->data->tutorial_states.Get("t_world"));
     CloseAllNews();
+    WaitFor("t_dawn_gems");
+    for (int taps = 0; taps < 3; ++taps) {
+        std::vector<SceneObject*> things = Pointed();
+        std::erase_if(things, [this](SceneObject* thing) { return !Sees(*thing->FindBelow("Shape")); });
+        ASSERT_EQ(things.size(), 1u);
+        Use(Vec2(things[0]->position()));
+    }
+    EXPECT_TRUE(Sees("Dialogs/td_dawn_upgrades") && Step("t_dawn_gems").has_completed);
+    Use("Dialogs/td_dawn_upgrades/Close");
+    Use("Panels/td_worlds/Close");
     OpenFirstSection();
     UseCell({8, 8});
     EXPECT_TRUE(Sees("Tools/Hoe") && Sees("Menu/td_worlds"));

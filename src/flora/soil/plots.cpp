@@ -338,7 +338,10 @@ void TilledPlotInteractionManager::HandleObjectTapped(TilledPlotController& plot
     } else if (plot.minigame_controller) {
         plot.minigame_controller->OnObjectSelected(&plot.object());
     } else if (plot.can_plant()) {
-        Announce(InventoryContextualItem(_inventory_item_use_type, plot.object(), true), action);
+        InventoryContextualItem offer(_inventory_item_use_type, plot.object(), true);
+        if (!IsUndoAllowed())
+            offer.type = _item_type_until_undo;
+        Announce(offer, action);
         Select(plot);
     } else if (plot.IsInteractable() && IsUndoAllowed()) {
         plot.OfferUndo(_undo_use_type, action);

@@ -9,6 +9,7 @@
 #include "framework/shared_collections.h"
 
 class ExecutionState;
+class ItemType;
 class MinigameController;
 class MinigameInfo;
 class ObjectPoolerWorld;
@@ -163,6 +164,7 @@ public:
     ItemUseType* _inventory_item_use_type = nullptr;
     ItemUseType* _undo_use_type = nullptr;
     TutorialStateData* _allow_undo_after_tutorial_state = nullptr;  // may be none
+    ItemType* _item_type_until_undo = nullptr;  // all that a free plot offers until then: filling in is an undo too
     NEEDS(_inventory_item_use_type, _undo_use_type);
 
     bool IsInteractionAllowed(TilledPlotController& plot) override { return !plot.is_being_interacted_on(); }

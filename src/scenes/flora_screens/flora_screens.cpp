@@ -61,7 +61,6 @@ void AddWorth(Hud& hud) {
     status._text = Look::Badge(place, "", Look::kCream, "icon_florasimple");
     status._button = place.Add<Button>();
     hud.AppearAt("t_study", place);
-    hud.PointAt("t_study", place);
 }
 
 }  // namespace

@@ -1,9 +1,11 @@
 // The tutorial's arrows, and what they point at in the garden.
+#include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "engine/render/sprite.h"
 #include "engine/render/world_sprite.h"
 #include "gridmap/section_sign.h"
 #include "gridmap/tile_grid_manager.h"
+#include "minigames/fairies.h"
 #include "persistence/execution_states.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
@@ -75,6 +77,21 @@ const Template kScreenArrow("Screen arrow", [](SceneObject& object) {
     arrow._button_animations = AddFlatArrow(pointer);
 });
 
+// Tells of a tap on its object's button while the step shows.
+class FollowedArrow : public Component {
+public:
+    const TutorialStateData* _step = nullptr;
+
+private:
+    void Started() override {
+        if (auto* button = object().Get<Button>())
+            button->on_click.Wire(this, [this] {
+                if (_step->has_started && !_step->has_completed)
+                    arrow_followed->Raise(name());
+            });
+    }
+};
+
 BouncingArrowTargetController& PutTarget(SceneObject& object) {
     auto& target = Put<BouncingArrowTargetController>(object);
     target._execution_state = es_tutorial;
@@ -144,6 +161,17 @@ void AddMarks(Garden& garden, SceneObject& arrows) {
     When(toggle_restricted_input, glow, &Component::SetEnabled);
 }
 
+// She comes to any plant, also to one that is out of sight. And she may have left while her tip stood in the queue.
+void PointAtFairy(const TreasureGoblinManager& fairies, BouncingArrowTargetData* arrow) {
+    if (fairies.fairies().empty())
+        return tip_read->Raise(fairies.name());
+    SceneObject& fairy = fairies.fairies().front()->object();
+    show_world_arrow->Raise(fairies.name(), BouncingArrowData{arrow, fairy});
+    constexpr Rect kBetweenTheCards{{0.1f, 0.4f}, {0.9f, 0.7f}};  // in shares of the window
+    if (!kBetweenTheCards.Contains(Vec2(Camera::Base()->WorldToScreen(fairy.position())) / Vec2(Window::Size())))
+        move_camera_to_position->Raise(fairies.name(), fairy.position() * Vec3(1, 0, 1));
+}
+
 // For the widgets that have an ArrowTarget.
 void AddLooseArrow(Hud& hud) {
     Rectangle& place = hud.below_panels().New("Loose arrow").At(Spot::kCenter, {0, 0});
@@ -160,6 +188,7 @@ void AddLooseArrow(Hud& hud) {
     gems._state_to_trigger_on = Assets::Get<TutorialStateData>("t_gems");
     gems._arrow_rotation = {0, 0, 180};
     gems._show_arrow = show_widget_arrow;
+    gems.object().Add<FollowedArrow>()._step = gems._state_to_trigger_on;
 }
 
 }  // namespace
@@ -168,6 +197,7 @@ void AddArrowTarget(SceneObject& object, std::string_view step) {
     BouncingArrowTargetController& target = PutTarget(object);
     target._data = Assets::Get<BouncingArrowTargetData>(std::string(step) + "_arrow");
     target._show_arrow = Rectangle::Of(object) ? show_screen_arrow : show_world_arrow;
+    object.Add<FollowedArrow>()._step = target._data->state_to_trigger_on;
 }
 
 void AddTutorialArrows(Garden& garden) {
@@ -184,6 +214,10 @@ void AddTutorialArrows(Garden& garden) {
     AddFinder<BouncingArrowLootManager, BouncingArrowLootTargetData>(arrows, "To loot");
     AddFinder<BouncingArrowBuildableObjectManager, BouncingArrowBuildableObjectTargetData>(arrows, "To buildings")
         ._curr_buildable_objects = active_buildings;
+    auto& fairies = garden.Find<TreasureGoblinManager>();
+    PutTarget(SceneObject::New("To the fairy", &arrows))
+        .Setup(Assets::Get<BouncingArrowTargetData>("t_fairy_arrow"),
+               {&fairies, [&fairies](BouncingArrowTargetData* arrow) { PointAtFairy(fairies, arrow); }});
     AddMarks(garden, arrows);
     AddLooseArrow(garden.hud);
 }

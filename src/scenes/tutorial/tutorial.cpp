@@ -5,10 +5,13 @@
 #include "economy/currency.h"
 #include "flora/plants/flora_taps.h"
 #include "flora/soil/plots.h"
+#include "flora/soil/seeds.h"
+#include "flora_screens/plant_panels.h"
 #include "input/tile_taps.h"
 #include "scenes/garden/hud.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/input.h"
+#include "scenes/shared/inventory.h"
 #include "scenes/wiring.h"
 #include "tutorial/tutorial_manager.h"
 #include "workers/panels/npc_panels.h"
@@ -37,7 +40,12 @@ void HoldBackTaps(Garden& garden) {
     AllowAfter<NPCInteractionManager>(garden, "t_more");  // Pim stands on the plot that is to be tapped
     AllowAfter<UpgradeableBuildingInteractionManager>(garden, "t_merge");
     AllowAfter<ResourceStorageBuildingInteractionManager>(garden, "t_merge");
-    garden.Find<TilledPlotInteractionManager>()._allow_undo_after_tutorial_state = Step("t_more");
+    // What a step has counted on is not taken back.
+    auto& plots = garden.Find<TilledPlotInteractionManager>();
+    plots._allow_undo_after_tutorial_state = Step("t_more");
+    plots._item_type_until_undo = item_type_seed;
+    AllowAfter<SeedInteractionManager>(garden, "t_more");
+    Hud::AppearAt("t_loot", garden.Find<FloraManagementPanel>()._trash_button->rectangle());  // with the bag
     garden.Find<WildFloraInteractionManager>()._weed_flora_on_state = Step("t_build");
 }
 

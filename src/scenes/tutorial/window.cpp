@@ -1,9 +1,13 @@
 // The card that tells the player what to do.
 #include "engine/canvas/scroll_view.h"
 #include "engine/render/sprite.h"
+#include "framework/routines.h"
 #include "input/external_data.h"
+#include "input/interaction_mode.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
+#include "scenes/shared/flora_screens.h"
+#include "scenes/shared/input.h"
 #include "scenes/tutorial/tutorial.h"
 #include "scenes/wiring.h"
 #include "texts/common.h"
@@ -22,6 +26,55 @@ const Template kTerm("Term", [](SceneObject& object) {
 const Template kDebugLine("Line of live steps", [](SceneObject& object) {
     Look::Text(object.Add<Rectangle>().SetHeight(44), "", Look::kSmall);
 });
+
+// A sheet would cover the card. Meanwhile it stands above the garden, in the place of the quest card.
+class ClearOfSheets : public Component {
+public:
+    Ref<Rectangle> _card;                  // in this object
+    Ref<CanvasGroupController> _no_sheet;  // active while none is open
+    Ref<TutorialManager> _tutorial;
+    Ref<CanvasGroup> _quest_card;  // a long one would peep out below
+
+private:
+    void LateUpdate() override {
+        // While plants are picked, the recipes stand there and the sheet says what to do: it leaves the screen.
+        const bool stays =
+            current_interaction_mode->value == mode_default || _tutorial->_background_panel->active();  // it blocks
+        const float margin = stays ? 188 : -2 * _card->height();
+        Rectangle& room = *object().Get<Rectangle>();
+        const float above = room.height() - _card->anchored_position().y - _card->height();
+        const Vec2 lift{0, _no_sheet->is_active() ? 0 : above - margin};
+        if (lift != room.anchored_position())
+            room.SetAnchoredPosition(lift);
+        const bool is_free = _no_sheet->is_active() || !_tutorial->current_state_showing;
+        if (std::exchange(_quest_card->takes_pointer, is_free) != is_free)
+            _quest_card->SetAlpha(is_free);
+    }
+};
+
+// Counts the seconds for which a step has been in sight: one that comes behind a panel waits for the player.
+class ReadingTime : public Component {
+public:
+    Ref<TutorialManager> _tutorial;
+    std::function<bool()> _is_anything_open;
+
+private:
+    static constexpr int kSeconds = 15;
+
+    void Started() override {
+        RoutineHelpers::DoEvery(this, 1, [this] { Count(); });
+    }
+    void Count() {
+        if (std::exchange(_step, _tutorial->current_state_showing) != _tutorial->current_state_showing)
+            _seconds = 0;
+        if (_step && !_is_anything_open() && std::ranges::none_of(screen_blockers->value, &SharedBool::Value) &&
+            ++_seconds == kSeconds)
+            tip_read->Raise(name());
+    }
+
+    const TutorialStateData* _step = nullptr;
+    int _seconds = 0;
+};
 
 TutorialWindow& AddWindow(Rectangle& card) {
     Look::Card(card).AsRow(24, {28, 20});
@@ -81,13 +134,24 @@ void AddTutorialWindow(Hud& hud, TutorialManager& tutorial) {
     veil.SetAlpha(0.25f);
     tutorial._background_panel = block.object();
 
-    Rectangle& card = place.New("Window").At(Spot::kTop, {1024, 200});
-    card.SetPivot(Spot::kTop);
+    Rectangle& room = place.New("Room");
+    Rectangle& card = room.New("Window").At(Spot::kBottom, {1024, 200});
+    card.SetPivot(Spot::kBottom);
+    card.SetAnchoredPosition(Vec2(Assets::Get<TutorialWindowPosition>("below_the_garden")->position));
+    auto& clear = room.Add<ClearOfSheets>();
+    clear._card = card;
+    clear._no_sheet = hud.in_place_of_sheets().object().Get<CanvasGroupController>();
+    clear._tutorial = tutorial;
+    clear._quest_card = hud.under_counters().object().FindBelow("Quest card")->Add<CanvasGroup>();
+    auto& reading = tutorial.object().Add<ReadingTime>();
+    reading._tutorial = tutorial;
+    reading._is_anything_open = hud.IsAnythingOpen();
+
     tutorial.tutorialWindow = AddWindow(card);
     tutorial._confirm_button = Look::Button(card.New("OK").SetSize({180, 120}), td_ok);
     tutorial._close_button = Look::RoundButton(card.New("Close").SetSize({104, 104}), "close");
     tutorial._use_confirm_button_over_close = true;
-    tutorial._alpha_of_persistent_tutorial_messages = 0.94f;
+    tutorial._alpha_of_persistent_tutorial_messages = 1;  // or the counters would show through
 
     if (external_data->test_mode)
         AddDebugPanel(hud.below_panels(), tutorial);
