@@ -39,6 +39,9 @@ Label& Heading(Rectangle& place, float size = Look::kTitle, const Look::Words& t
 // His three skills stand side by side: the sheet must leave him in sight.
 CombinedIdleButton& AddTraining(Rectangle& place) {
     CombinedIdleButton& training = Upgrades::Combined(place, 3);
+    // Or it would be taken for the level of his experience.
+    Rectangle& bar = *training._value_curr_level_text->rectangle().parent();
+    Heading(bar.New("Name").AlongLeft(340, {24, 0, 0, 0}), Look::kSmall, td_npc_training);
     Rectangle& skills = place.New("Skills").SetHeight(76).AsRow(16);
     skills.object().SetSiblingIndex(1);
     for (CombinedSubIdleButton* skill : training._sub_idle_buttons)

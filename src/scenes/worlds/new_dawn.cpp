@@ -85,7 +85,8 @@ void AddQuestion(Hud& hud) {
     Rectangle& offer = Look::Row(card.New("Offer").AlongBottom(176, 48)).AsRow(16, 28);
     Look::DimText(offer.New("Name"), td_dawn_boosted, 36);
     question._get_bonus_number = Look::Text(offer.New("Share").Fit(), "", Look::kName);
-    question._confirm_boosted = Look::Button(offer.New("Boosted").SetSize({280, 112}), "", Look::kDone);
+    Look::Icon(offer.New("Of what").SetSize({52, 52}), "icon_dawn");
+    question._confirm_boosted = Look::Button(offer.New("Boosted").SetSize({240, 112}), "", Look::kPrice);
     question._boost_gem_cost_text = Look::LabelOf(*question._confirm_boosted);
 
     object.FindBelow("Close")->Get<Button>()->on_click.Wire(&question, &PrestigeConfirmPanel::Hide);

@@ -43,7 +43,7 @@ void AddResults(Hud& hud) {
     Rectangle& sign = Look::Card(place.New("Sign")).AsRow(16, 24);
     results._world_over_canvas_group_controller = Pieces::Panel(sign);
     results._world_over_text = Look::Text(sign.New("Text"), "", 30);
-    results._button_score_menu = Look::Button(sign.New("Results").SetSize({120, 112}), "", Look::kMain, "icon_star");
+    results._button_score_menu = Look::Button(sign.New("Results").SetSize({120, 112}), "", Look::kSecond, "icon_star");
 
     Hud::Dialog dialog = hud.AddDialog("Results", 0);
     Rectangle& card = dialog.card.AsColumn(22, {48, 134, 48, 48}).FitHeight();
