@@ -1,0 +1,58 @@
+// What is well formed and names nothing unknown, and so starts without a word, but would not work as it is meant to.
+#include <algorithm>
+
+#include "engine/data/text_assets.h"
+#include "flora/kinds/catalogue.h"
+#include "game.h"
+#include "quests/quest_catalogue.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/flora_screens.h"
+#include "scenes/shared/quests.h"
+#include "support/engine_test.h"
+#include "ui/texts/translation_sheet.h"
+#include "worlds/worlds.h"
+
+namespace {
+
+struct ContentTest : EngineTest {
+    void Start() override { Game::LoadContent(); }
+};
+
+TEST_F(ContentTest, EachPlantStandsInItsLists) {
+    const auto worlds = Assets::All<WorldGameplayData>();
+    for (const FloraData* kind : Assets::All<FloraData>()) {
+        if (kind->line->all)
+            continue;
+        auto grows_there = [&](const WorldGameplayData* world) {
+            return std::ranges::count(world->default_flora_lines->Value(), kind->line) > 0;
+        };
+        EXPECT_TRUE(std::ranges::any_of(worlds, grows_there)) << kind->line->name() << " is in no world's lines";
+        EXPECT_EQ(std::ranges::count(kind->line->flora_datas->Value(), kind), 1)
+            << kind->name() << " must stand once in " << kind->line->flora_datas->name();
+        EXPECT_EQ(std::ranges::count(all_flora->Value(), kind), 1) << kind->name() << " must stand once in all_flora";
+        EXPECT_EQ(std::ranges::count(flora_datas_starters->Value(), kind->line, &FloraData::line), !kind->is_weed())
+            << kind->line->name() << " must have one plant in flora_datas_starters";
+    }
+}
+
+TEST_F(ContentTest, EachQuestIsPlayedInAWorld) {
+    const auto played = quest_infos_manager->GetAllQuests();
+    for (const QuestInfo* quest : Assets::All<QuestInfo>())
+        EXPECT_EQ(std::ranges::count(played, quest), 1) << quest->name() << " is in no list that a world plays";
+}
+
+TEST_F(ContentTest, EachTextHasOneCellForEachLanguage) {
+    const auto files = TextAssets::In("Translations");
+    ASSERT_FALSE(files.empty());
+    for (const TextAsset* file : files) {
+        const TranslationSheet sheet = ReadTranslationSheet(file->text());
+        for (const auto& row : sheet) {
+            if (row == std::vector<std::string>{""})  // behind the last end of a row
+                continue;
+            EXPECT_EQ(row.size(), sheet[0].size())
+                << row[0] << " in " << file->name() << ": a comma in a text is written ; and a row ends with ,end_line";
+        }
+    }
+}
+
+}  // namespace
