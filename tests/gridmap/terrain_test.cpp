@@ -262,6 +262,15 @@ TEST_F(TerrainTest, SceneryCanBeBakedIntoOneMeshAndAnewWhenItHasChanged) {
     EXPECT_EQ(shown()[1]->shared_material(), Material::Get("plant"));
 }
 
+TEST_F(TerrainTest, TheTreesAroundTheGridAreBakedOnceForAllLoads) {
+    auto bake = [] { return The<MeshCombiner>().object().GetBelow<MeshRenderer>()->mesh(); };
+    const Mesh* first = bake();
+    for (const MeshRenderer* tree : The<MeshCombinerRuntime>().parent->GetAllBelow<MeshRenderer>())
+        EXPECT_FALSE(tree->working());
+    Restart();
+    EXPECT_EQ(bake(), first);
+}
+
 TEST_F(TerrainTest, DecorationsFollowTheirCellsAndSceneryMakesWay) {
     auto& spawner = *Scenes::Find<DecorationSpawner>();
     const GridSizeData& grid = tile_grid_manager->grid();

@@ -1,4 +1,5 @@
-// Bakes models that never move into one mesh for each material. They are then seen, hidden and swayed as one.
+// Bakes models that never move into one mesh for each material. They are then seen and hidden as one.
+// Each different bake stays for the whole run: it is for scenery that is the same at every load.
 #pragma once
 
 #include <vector>
@@ -6,7 +7,6 @@
 #include "engine/scene/scene_object.h"
 
 class MeshRenderer;
-struct Mesh;
 
 class MeshCombiner : public Component {
 public:
@@ -16,14 +16,5 @@ public:
     void Apply();
 
 private:
-    struct Bake {
-        Ref<MeshRenderer> renderer;
-        Mesh* mesh;
-    };
-    Mesh& MeshFor(const MeshRenderer& source);
-    void DropBakes();
-    void Destroyed() override { DropBakes(); }
-
-    std::vector<Ref<MeshRenderer>> sources_;
-    std::vector<Bake> bakes_;
+    std::vector<Ref<MeshRenderer>> sources_, bakes_;
 };

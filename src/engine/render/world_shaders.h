@@ -121,6 +121,7 @@ inline const Glsl kPlaceModel = R"(
         vec4 own = vec4(position, 1.0);
         vec3 place = vec3(dot(row_x, own), dot(row_y, own), dot(row_z, own));
         float height = max(place.y - foot.y, 0.0);
+        phase += dot(position.xz, vec2(0.1, 0.2));  // a gust runs through a baked forest, which has only one foot
         float wave = sin(6.2832 * sway.y * eye.w + phase) + 0.3 * sin(15.1 * sway.y * eye.w + phase * 2.3 + height);
         place += direction.xyz * (sway.x * height * wave);
     #endif

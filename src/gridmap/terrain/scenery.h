@@ -83,8 +83,7 @@ private:
     bool _setup = false;
 };
 
-// Bakes the scenery below an object into one mesh. It is in no scene at present: the renderer draws equal models in
-// one call as it is. Baked trees would sway as one, and each load would leave its bake on the graphics card.
+// Bakes the scenery below an object into one mesh.
 class MeshCombinerRuntime : public Component {
 public:
     Ref<MeshCombiner> mesh_combiner;

@@ -3,6 +3,7 @@
 
 #include "engine/core/noise.h"
 #include "engine/render/daylight.h"
+#include "engine/render/mesh_combiner.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/models.h"
 #include "engine/scene/scenes.h"
@@ -175,9 +176,14 @@ void AddScenery(SceneObject& land, std::vector<const char*> trees, float tree_sh
     When(update_decoration, decorations, &DecorationSpawner::UpdateDecoration);
     When(on_map_stage, decorations, &DecorationSpawner::ClearDecorationsOutsideGrid);
 
+    auto& baking = Put<MeshCombinerRuntime>(land, "Baked scenery");
+    baking.mesh_combiner = baking.object().Add<MeshCombiner>();
+    baking.parent = surroundings.object();
+
     When(obstacles_generated, surroundings, &Surroundings::Setup)
         .Then(clearer, &TerrainClearer::Setup)
-        .Then(decorations, &DecorationSpawner::SpawnDecorations);
+        .Then(decorations, &DecorationSpawner::SpawnDecorations)
+        .Then(baking, &MeshCombinerRuntime::UpdateMesh);
 }
 
 void AddTerrain(SceneObject& land, const std::string& world) {
