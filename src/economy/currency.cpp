@@ -97,8 +97,14 @@ void Currency::HandleLoad() {
     auto& in_persistent = _data_persistent->data->doubles;
     auto& own = _world_specific ? in_world : in_persistent;
     auto& other = _world_specific ? in_persistent : in_world;
-    Load(ReadSaved(own, other, _port_data_if_it_exists, key, starting_value),
-         ReadSaved(own, other, _port_data_if_it_exists, lifetime_key(), starting_value));
+    auto read = [&](const std::string& saved_key) {
+        const double amount = ReadSaved(own, other, _port_data_if_it_exists, saved_key, starting_value);
+        if (amount < 0)
+            Log::Warning(Format("{0} was saved with amount {1}", saved_key, amount), this);
+        return std::max(amount, 0.0);
+    };
+    const double value = read(key);
+    Load(value, read(lifetime_key()));
 }
 
 void Currency::Load(double value, double value_lifetime) {

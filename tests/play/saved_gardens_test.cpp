@@ -67,7 +67,8 @@ TEST_F(DamagedGardenTest, ImpossibleNumbersAreNamedAndNothingIsLost) {
     world->idle_attributes.Set("bag_slots", -3);
     world->ints.Set("house_level_house", std::numeric_limits<int>::min());
     world->doubles.Set("xp_worker_pim_xp_lifetime_xp", -5);
-    damaged.insert(damaged.end(), {"level -3", "level -2147483648", "experience -5"});
+    world->doubles.Set("lumen", -7);
+    damaged.insert(damaged.end(), {"level -3", "level -2147483648", "experience -5", "amount -7"});
     SaveBatch save;
     save.Add(file, *world);
     save.Write();
