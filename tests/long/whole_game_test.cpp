@@ -1,11 +1,20 @@
 // The model player plays the whole game. With GARDEN_KEEP set, what he builds takes the place of the saved gardens.
+// GARDEN_SEED gives him other luck.
+#include "engine/core/random.h"
 #include "scenes/shared/app.h"
 #include "support/model_player.h"
 #include "support/saved_gardens.h"
 
 namespace {
 
-struct WholeGameTest : ModelPlayer {
+struct PlayerOfAnyLuck : ModelPlayer {
+    PlayerOfAnyLuck() {
+        if (const char* seed = std::getenv("GARDEN_SEED"))
+            Random::SetSeed(std::atoi(seed));
+    }
+};
+
+struct WholeGameTest : PlayerOfAnyLuck {
     WholeGameTest() {
         BeANewPlayer();
         is_asked_for_reviews_ = true;
@@ -32,7 +41,7 @@ TEST_F(WholeGameTest, IsPlayedToTheLastQuestWithEveryMilestoneInItsBand) {
     EXPECT_EQ(MissedMilestones(), "");
 }
 
-struct WholeRaceTest : ModelPlayer {
+struct WholeRaceTest : PlayerOfAnyLuck {
     WholeRaceTest() { LaySavedGarden("late"); }
 };
 
