@@ -81,10 +81,10 @@ void ModelPlayer::Act() {
     // Until then the tutorial allows only what it asks for.
     if (HasLearnt("t_more"))
         for (auto deed :
-             {&Me::CatchFairy,   &Me::Gather,        &Me::PlayMinigame, &Me::EmptyBag, &Me::FinishResearch,
-              &Me::CollectQuest, &Me::CollectErrand, &Me::CollectGift,  &Me::HandIn,   &Me::BeginNewDawn,
-              &Me::BuyGlow,      &Me::BuyWish,       &Me::Water,        &Me::Merge,    &Me::ClearBuildingSite,
-              &Me::PullWeed,     &Me::Sow,           &Me::ClearLand,    &Me::BuySeeds, &Me::Till,
+             {&Me::CatchFairy,   &Me::PlayMinigame,  &Me::Gather,      &Me::EmptyBag, &Me::FinishResearch,
+              &Me::CollectQuest, &Me::CollectErrand, &Me::CollectGift, &Me::HandIn,   &Me::BeginNewDawn,
+              &Me::BuyGlow,      &Me::BuyWish,       &Me::Water,       &Me::Merge,    &Me::ClearBuildingSite,
+              &Me::PullWeed,     &Me::Sow,           &Me::ClearLand,   &Me::BuySeeds, &Me::Till,
               &Me::MakeRoom})
             if ((this->*deed)()) {
                 waiting_ = 0;

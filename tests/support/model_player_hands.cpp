@@ -22,14 +22,14 @@ Vec2 MiddleOf(const Rectangle& place) {
     return place.ToPointer(place.rect().Center());
 }
 
-// A worker takes a tap before all else, and of two plants the one in front does.
+// A worker or the sign takes a tap before all else, and of two plants the one in front does.
 bool IsFreeToTap(const SceneObject& meant, Vec2 pixel) {
     std::array<RayHit, 20> buffer;
     const auto hits =
         FindUnderFinger(Camera::Base()->RayThrough(pixel), 1000, *current_interaction_mode->value, buffer);
     auto is_meant = [&](const RayHit& hit) { return hit.collider->object().IsBelow(meant); };
     auto comes_first = [&](const RayHit& hit) {
-        return hit.collider->body().layer() == kCharactersLayer && !is_meant(hit);
+        return LayerSet{kCharactersLayer, kForSaleSignLayer}.Contains(hit.collider->body().layer()) && !is_meant(hit);
     };
     const auto front =
         std::ranges::find(hits, kFloraLayer, [](const RayHit& hit) { return hit.collider->body().layer(); });
