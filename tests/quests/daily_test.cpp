@@ -273,7 +273,7 @@ TEST_F(NoticeBoardTest, LeavesOutWhatItDoesNotKnowAndWaitsForTheServer) {
     EXPECT_TRUE(save_current_world->data->weekly_quest_data.Get("main_weekly_quest").daily_quest_data.empty());
     EXPECT_EQ(Complaints(), "DailyQuestManager needs to hit server");
     OpenBoard();
-    EXPECT_TRUE(Says(kTab, "Go online"));
+    EXPECT_TRUE(Says(kTab, "go online"));
     EXPECT_FALSE(Sees("Prize/Claim"));
     Slot(0).AdvanceQuest();
     Play(0.5);
