@@ -1,7 +1,7 @@
 // What the showcase is asked to show.
 //
-//     show_flora_rotation->Raise(name(),
-//     FloraRotationAnimationData::Builder().WithSpecificFlora(kind).IsDiscovery().Build());
+//     auto request = FloraRotationAnimationData::Builder().WithSpecificFlora(kind).IsDiscovery().Build();
+//     show_flora_rotation->Raise(name(), request);
 #pragma once
 
 #include <limits>

@@ -8,8 +8,7 @@
 //
 //     time_scale->SetValue(2);
 //     auto& saves = scene.Add<SaveManager>();
-//     GiveSharedAssets(saves);                    // save_notification is now in the field _save_notification, and so
-//     on
+//     GiveSharedAssets(saves);                    // fills _save_notification with save_notification, and so on
 //
 // Where one field name means different assets in different classes, the assets get names that match no field, and the
 // scene sets them by hand.

@@ -20,7 +20,7 @@ class GardenTest : public GameTest {
 protected:
     // Also after a restart.
     void Start() override;
-    // Without it, only the screen of what has grown comes up after a long absence: not the bank, nor the moonlight.
+    // Without it, only the screen of what has grown comes up after a long absence, and not the moonlight.
     bool is_welcomed_back_ = false;
     // From the end of the load until the player can act.
     void Settle();

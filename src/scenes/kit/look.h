@@ -2,9 +2,9 @@
 // rectangle, which has its name and its place already, into one of these things, and gives back what there is to use.
 //
 //     Rectangle& card = Look::Modal(screen.New("Dig up").At(Spot::kCenter, {900, 560}));
-//     Look::Text(card.New("Question").AlongTop(70, {48, 140, 48, 0}), "Dig up this tulip?", Look::kTitle,
-//     Spot::kCenter); Button& keep = Look::Button(card.New("Keep").At(Spot::kBottomLeft, {390, 120}, 48), "Keep",
-//     Look::kSecond); Button& dig = Look::Button(card.New("Dig").At(Spot::kBottomRight, {390, 120}, 48), "Dig up");
+//     Look::Text(card.New("Question").AlongTop(70, {48, 140, 48, 0}), "Dig up this tulip?", Look::kTitle);
+//     Button& keep = Look::Button(card.New("Keep").At(Spot::kBottomLeft, {390, 120}, 48), "Keep", Look::kSecond);
+//     Button& dig = Look::Button(card.New("Dig").At(Spot::kBottomRight, {390, 120}, 48), "Dig up");
 //
 // Sizes are those of the upper side; lower edges and shadows hang out below.
 //
