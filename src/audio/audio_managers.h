@@ -12,6 +12,7 @@ class ObjectPoolerWorld;
 class Template;
 
 // Plays what belongs to one type, which the player can only switch on and off.
+// In no scene: the game uses AudioManagerFloat.
 class AudioManager : public Component {
 public:
     const Template* _audio_source_template = nullptr;  // has an AudioSourceManager

@@ -36,7 +36,10 @@ public:
 };
 
 // These buildings answer to that one too: a router has it or these, or each tap would open a ring.
+// In no scene: the game uses UpgradeableBuildingInteractionManager.
 class HouseInteractionListener : public BuildingInteractionManager<HouseBuildingController> {};
+// In no scene: the game uses UpgradeableBuildingInteractionManager.
 class DailyQuestBuildingInteractionManager : public BuildingInteractionManager<DailyQuestBuildingController> {};
+// In no scene: the game uses UpgradeableBuildingInteractionManager.
 class IdleProgressionBuildingInteractionManager : public BuildingInteractionManager<IdleProgressionBuildingController> {
 };

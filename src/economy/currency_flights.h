@@ -12,6 +12,7 @@ class Rectangle;
 class WorldLabel;
 
 // "+ 3", which stays a while where it was earned.
+// In no scene: the game uses CurrencyAnimationUIManager.
 class FloatingText : public Component {
 public:
     float destroy_time = 3;  // seconds
@@ -23,6 +24,7 @@ public:
 };
 
 // One icon for each coin, and a text: for small amounts.
+// In no scene: the game uses CurrencyAnimationUIManager.
 class CurrencyAnimator : public Component {
 public:
     const Template* _currency_template = nullptr;
@@ -50,6 +52,7 @@ private:
 };
 
 // Three icons, whatever the amount, through the world.
+// In no scene: the game uses CurrencyAnimationUIManager.
 class CurrencyAnimationManager : public Component {
 public:
     const Template* _template = nullptr;

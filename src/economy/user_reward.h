@@ -19,6 +19,7 @@ public:
     void Fields(FieldList& field) override;
 };
 
+// In no scene.
 class UserRewardButton : public Component {
 public:
     Ref<Button> _button;

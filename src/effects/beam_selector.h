@@ -5,6 +5,7 @@
 
 #include "engine/scene/template.h"
 
+// In no scene.
 class BeamSelector : public Component {
 public:
     std::vector<const Template*> templates;  // their Animators know "Show" and "Hide"

@@ -68,6 +68,7 @@ public:
 };
 
 // On an object that has effects of its own.
+// In no scene: the game uses ParticleEffectDataTemplate::SpawnParticleEffect.
 class ParticleEffectSpawner : public Component {
 public:
     GameEventData* _spawn_particle_effect = nullptr;

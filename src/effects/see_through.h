@@ -7,6 +7,7 @@
 #include "engine/scene/scene_object.h"
 
 // On what can be seen through, beside its collider. Exactly one of its two versions is there.
+// In no scene: the game uses CutoutObjectController.
 class BetweenCameraAndObjectController : public Component {
 public:
     Ref<SceneObject> _solid_version, _transparent_version;
@@ -23,6 +24,7 @@ private:
 };
 
 // On the camera.
+// In no scene: the game uses CutoutObjectController.
 class ObjectTransparencyManager : public Component {
 public:
     // What is no object is ignored.

@@ -121,6 +121,7 @@ private:
     bool _is_blackout = false;
 };
 
+// In no scene: the game uses FloraManagementPanel.
 class FloraInfoPanel : public Component {
 public:
     Ref<FloraEntry> _flora_entry;

@@ -63,6 +63,7 @@ private:
 };
 
 // A plant whose bar fills up to where some more productions bring it.
+// In no scene.
 class FloraCountPanel : public Component {
 public:
     Ref<Image> _image, _fill_curr, _fill_new;
@@ -83,6 +84,7 @@ private:
     Color _color_growing;
 };
 
+// In no scene.
 class FloraMaturedPanel : public Component {
 public:
     Ref<ObjectPoolerUI> _object_pooler_ui;  // of FloraCountPanels

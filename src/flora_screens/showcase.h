@@ -152,6 +152,7 @@ struct DiscoveryPop {
 };
 
 // Lets something swell and vanish in the garden.
+// In no scene: the game uses FloraRotationAnimationController.
 class FloraDiscoveryAnimationManager : public Component {
 public:
     const Template* _model = nullptr;

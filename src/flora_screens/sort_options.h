@@ -42,6 +42,7 @@ public:
 };
 
 // Names depend on the language and hide until a kind is discovered, so this one leaves a list as it is.
+// In no scene: the game uses FloraSortOptionLine and FloraSortOptionRank.
 class SortOptionAlphabetical : public Component {};
 
 // --- Filters

@@ -4,6 +4,7 @@
 #include "engine/scene/component.h"
 #include "framework/event_channels.h"
 
+// In no scene.
 class SendGameEventDataWithAsset : public Component {
 public:
     GameEventData* _game_event = nullptr;
@@ -13,6 +14,7 @@ public:
     void SendGameEvent() { _game_event->Raise(name(), _so_to_send); }
 };
 
+// In no scene.
 class SendGameEventString : public Component {
 public:
     GameEventString* _game_event = nullptr;

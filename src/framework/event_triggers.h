@@ -41,6 +41,7 @@ public:
 class DataTriggerIntIntPair : public DataTriggerGeneric<IntIntPair> {};
 
 // Sets data triggers up on its object.
+// In no scene: the game uses When.
 class DataTriggerListener : public Component {
 public:
     std::vector<DataTrigger*> _data_triggers;
@@ -50,6 +51,7 @@ protected:
 };
 
 // Any raise of one of several channels raises another.
+// In no scene: the game uses When.
 class TriggerListener : public Component {
 public:
     std::vector<GameEvent*> _triggers;

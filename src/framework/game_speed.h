@@ -56,6 +56,7 @@ private:
     LookSprites _main_sprite_state;
 };
 
+// In no scene: the game uses Pause.
 class PauseGameManager : public Component {
 public:
     GameEvent* _pause_game_event = nullptr;

@@ -27,6 +27,7 @@ const Wait& PhysicsStep();
 }  // namespace Yielders
 
 // For what is no component, and has none at hand.
+// In no scene: the game uses RoutineHelpers.
 class RemoteRoutineManager : public Singleton<RemoteRoutineManager> {
 public:
     Routine DoAsRoutine(std::function<void()> action, float delay) {
@@ -43,6 +44,7 @@ struct PseudoroutineData {
 
 // Collects delayed actions, and runs none of them: what is to happen goes to the RemoteRoutineManager. A new manager
 // begins with an empty queue.
+// In no scene: the game uses RoutineHelpers.
 class PseudoroutineManager : public Singleton<PseudoroutineManager> {
 public:
     void AddToQueue(PseudoroutineData entry) { _queue.push_back(std::move(entry)); }

@@ -65,6 +65,7 @@ public:
 };
 
 // Lets things appear when their channel is raised, and turns the camera to them.
+// In no scene.
 class GridSectionSpawnerOnDemand : public Component {
 public:
     std::vector<GridSectionSpawnDataOnGameEvent*> _spawn_data_on_game_events;

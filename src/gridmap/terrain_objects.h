@@ -186,6 +186,7 @@ private:
     bool _is_removed = false;
 };
 
+// In no scene: the game uses DecorationSpawner.
 class DesignNodeController : public Component {
 public:
     // Hides it. The action runs when it is removed.
@@ -214,6 +215,7 @@ public:
 };
 
 // A part of a model that sways when something is collected, and goes while the whole is used up.
+// In no scene.
 class NodeVisualController : public Component {
 public:
     GameEventData* _spawn_particle_effect = nullptr;

@@ -166,6 +166,7 @@ public:
     Tile* tile_type() const { return _tile_type; }
 };
 
+// In no scene.
 class TileValues : public Component {
 public:
     Vec2 value{0};

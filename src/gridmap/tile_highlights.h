@@ -114,6 +114,7 @@ public:
 };
 
 // A frame in one of two colours.
+// In no scene: the game uses TileHighlightManager.
 class TileOutlineManager : public Component {
 public:
     Ref<WorldSprite> _sprite_renderer;
@@ -129,6 +130,7 @@ private:
 };
 
 // A frame that can be filled in.
+// In no scene: the game uses TileHighlightController.
 class OutlineController : public Component {
 public:
     Ref<WorldSprite> _grid_outline;

@@ -10,6 +10,7 @@ class Camera;
 class GameEvent;
 class Rectangle;
 
+// In no scene.
 class AvatarController : public Component {
 public:
     Ref<SceneObject> _position_transform, _rotation_transform;
@@ -20,6 +21,7 @@ public:
     void Move(float x, float y);
 };
 
+// In no scene.
 class PointerDrag : public Component {
 public:
 protected:
@@ -32,6 +34,7 @@ protected:
     bool _is_moving = false, _input = false;
 };
 
+// In no scene.
 class JoystickUI : public Component {
 public:
     Ref<Rectangle> _start_position_image, _current_position_image;
@@ -45,6 +48,7 @@ protected:
     void Started() override { SetActive(false); }
 };
 
+// In no scene.
 class DragUI : public PointerDrag {
 public:
     Ref<AvatarController> _player_controller;
@@ -58,6 +62,7 @@ protected:
 };
 
 // Logs whether a press meets its layer.
+// In no scene.
 class LevelDesigner : public Component {
 public:
     Ref<Camera> _main_camera;
@@ -69,9 +74,11 @@ protected:
 };
 
 // Marks the object below which enemies would stand.
+// In no scene.
 class EnemyManager : public Component {};
 
 // Hangs a marker under what is selected.
+// In no scene.
 class SelectionManager : public Component {
 public:
     Ref<SceneObject> _base_highlight;
@@ -90,6 +97,7 @@ private:
     Ref<SceneObject> _game_object;
 };
 
+// In no scene.
 class ObjectUI : public Component {
 public:
     Ref<SceneObject> _ui_panel;
@@ -102,6 +110,7 @@ protected:
     void Started() override { SetActive(false); }
 };
 
+// In no scene.
 class MoveableObjectUI : public ObjectUI {
 public:
     GameEvent* _confirm_object_placement = nullptr;

@@ -11,6 +11,7 @@
 class Camera;
 
 // Answers taps by itself, without the router.
+// In no scene: the game uses InputInteractionManager.
 class WorldClickCollider : public Component {
 public:
     Event<> _on_short_click, _on_long_click;

@@ -10,6 +10,7 @@
 class Material;
 class MeshRenderer;
 
+// In no scene: the game uses BuildingMovementManager.
 class MoveableObject : public Component {
 public:
     std::vector<Ref<MeshRenderer>> _mesh_renderers;

@@ -102,6 +102,7 @@ private:
 };
 
 // For a handler that takes any object.
+// In no scene: the game uses SceneObjectInteractionManager.
 class UntypedSceneObjectInteractionManager : public Component, public InteractionModeActions {
 public:
     NEEDS(_current_interaction_mode);

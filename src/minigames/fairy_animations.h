@@ -32,6 +32,7 @@ private:
 };
 
 // It pulses, spins and drifts.
+// In no scene: the game uses LumenFairyAnimationController.
 class BallOfLightAnimationController : public TreasureGoblinAnimationController {
 public:
     Ref<SceneObject> _lumen;

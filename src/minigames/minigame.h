@@ -169,6 +169,7 @@ private:
 };
 
 // For taps on a widget itself.
+// In no scene.
 class MinigameInteractionManager : public SceneObjectInteractionManager<MinigameController> {
 public:
     bool IsInteractionAllowed(MinigameController& controller) override { return !controller.is_interactable(); }

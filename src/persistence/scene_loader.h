@@ -56,6 +56,7 @@ private:
 };
 
 // For what a scene needs only when it is opened by itself: its object goes to sleep when there are other scenes.
+// In no scene.
 class DisableIfSceneNotStandalone : public Component {
 protected:
     void Started() override;

@@ -93,6 +93,7 @@ private:
 };
 
 // A place to sit down. None is offered to workers, who rest at their house.
+// In no scene.
 class RestInteractableObject : public InteractableObject {
 public:
     Ref<FillImageUI> _fill_image_ui;

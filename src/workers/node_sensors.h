@@ -11,6 +11,7 @@ class NPCController;
 class State;
 
 // Notices trees and rocks at which nobody works.
+// In no scene: the game uses InteractionColliderInteractableObject.
 class NodeSensor : public Sensor {
 public:
     std::vector<Ref<SceneObject>> game_objects;
@@ -29,6 +30,7 @@ protected:
 };
 
 // Only those of certain kinds.
+// In no scene: the game uses InteractionColliderInteractableObject.
 class InteractionCollider : public NodeSensor {
 public:
     std::vector<NodeType*> valid_nodes;
@@ -43,6 +45,7 @@ private:
 };
 
 // Tells what comes and goes.
+// In no scene: the game uses InteractionColliderInteractableObject.
 class InteractionColliderGeneric : public NodeSensor {
 public:
     void AddActionOnEnter(const Callback<SceneObject*>& action) { _action_on_enter.Add(action); }
@@ -65,6 +68,7 @@ struct IPointOfInterest {
 };
 
 // Beside a point of interest: knows the characters who are near it. None of them lets himself be distracted.
+// In no scene.
 class PointOfInterestInteractionCollider : public Component {
 public:
     Ref<SphereCollider> _sphere_collider;

@@ -26,6 +26,7 @@ public:
 };
 
 // Chooses among eight ways to stand and to walk.
+// In no scene: the game uses Animator.
 class NPCAnimator : public Component {
 public:
     Ref<Animator> _animator;

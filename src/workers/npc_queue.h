@@ -19,6 +19,7 @@ struct NPCQueueSpot {
     void Clear();
 };
 
+// In no scene.
 class NPCQueue : public Component {
 public:
     using Arrival = Callback<NPCController*, const Callback<>&>;  // call the second when he has been served

@@ -112,6 +112,7 @@ public:
 };
 
 // Copies of one figure from a pool, with nothing behind them.
+// In no scene: the game uses NPCSpawner.
 class Spawner : public Component {
 public:
     const Template* _npc_template_object = nullptr;

@@ -49,6 +49,7 @@ public:
 };
 
 // A speed that logs its changes.
+// In no scene: the game uses StatsController.
 class Speed : public Component {
 public:
     float current_speed() const { return _current_speed; }
@@ -66,7 +67,7 @@ private:
 
 class StatsController : public Component {
 public:
-    Ref<Health> health;  // workers have none
+    Ref<Health> health;                                        // workers have none
     Ref<Stat> strength, speed, range, capacity, speed_action;  // a jar has only its capacity
     Ref<ConsumableStat> stamina;
 };

@@ -4,6 +4,7 @@
 #include "engine/scene/component.h"
 #include "framework/event_channels.h"
 
+// In no scene.
 class ReloadManager : public Component {
 public:
     GameEventData* _show_alert = nullptr;

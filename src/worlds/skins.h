@@ -197,6 +197,7 @@ private:
 };
 
 // Only shows it: each skin comes at its natural size.
+// In no scene: the game uses SkinController.
 class FloraSkinController : public SkinWearer {
 public:
     using SkinWearer::Load;

@@ -8,6 +8,7 @@
 #include "engine/scene/tween.h"
 
 // How full a building is: "1,200 / 5,000".
+// In no scene.
 class BuildingInventoryUI : public Component {
 public:
     Ref<Image> _fill_image, _icon;
@@ -22,6 +23,7 @@ private:
     Tween fill_routine;
 };
 
+// In no scene.
 class BuildingDesignModel : public Component {
 public:
     void UpdateSize(float scale) { object().SetLocalScale(scale); }

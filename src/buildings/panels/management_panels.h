@@ -84,6 +84,7 @@ private:
 };
 
 // For a moon dial whose levels are not for sale.
+// In no scene: the game uses UpgradeableBuildingManagementPanel.
 class IdleProgressionManagementPanel : public BuildingManagementPanelOf<IdleProgressionBuildingController> {
 public:
     GameEvent* _idle_income_management_panel_shown = nullptr;

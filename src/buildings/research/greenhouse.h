@@ -69,6 +69,7 @@ private:
 };
 
 // The handler of all buildings with levels serves the greenhouse too: a router has that one or this.
+// In no scene: the game uses UpgradeableBuildingInteractionManager.
 class ResearchBuildingInteractionManager : public PicturedBuildingInteractionManager<ResearchBuildingController> {};
 
 // A slot is free, and a research can be paid for.

@@ -13,6 +13,7 @@ public:
     virtual float GetFloraValue() const = 0;  // the ranks of all that were planted, added up
 };
 
+// In no scene.
 class LocalVolumeManager : public Component {
 public:
     Ref<CapsuleCollider> _capsule_collider;

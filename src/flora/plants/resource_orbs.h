@@ -9,6 +9,7 @@ class ObjectPoolerDictionary;
 class ResourceType;
 class Template;
 
+// In no scene: the game uses FloraResourceController.
 class ResourceController : public Component {
 public:
     ResourceType* resource_type = nullptr;
@@ -34,6 +35,7 @@ private:
 };
 
 // Its object is the orbs' home.
+// In no scene: the game uses FloraResourceController.
 class ResourceManager : public Component {
 public:
     const Template* _resource_controller_model = nullptr;  // has a ResourceController

@@ -53,6 +53,7 @@ private:
 };
 
 // A plain map for scenes that have no world.
+// In no scene: the game uses MapInitializer.
 class MapInitializerAuto : public Component {
 public:
     GameEventData* _set_map_seed_data = nullptr;
@@ -106,6 +107,7 @@ struct GridSizeZoomPairingInfo {
 };
 
 // Lets the camera's reach follow the map's stage, in worlds where it doesn't follow the sections.
+// In no scene: the game uses GridSectionManager.
 class GridMapZoomManager : public Component {
 public:
     TileGridManager* _tile_grid_manager = nullptr;

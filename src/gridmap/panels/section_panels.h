@@ -51,6 +51,7 @@ private:
 };
 
 // In place of the sign: a button that stands on its cell, and takes the payment itself.
+// In no scene: the game uses GridSectionForSaleSection and GridSectionUnlockPanel.
 class GridSectionUnlockButton : public SectionPriceButton {
 public:
     GridSections* _grid_sections = nullptr;

@@ -30,6 +30,7 @@ private:
     void Created() override;
 };
 
+// In no scene: the game uses TileInteractionManager and the ring.
 class TileInteractionPanel : public Component {
 public:
     Ref<Button> _button;  // tills

@@ -12,6 +12,7 @@ struct LightSourceSettings {
     Color color;
 };
 
+// In no scene.
 class LightSourceController : public Component {
 public:
     Ref<SphereCollider> _illumination_collider;

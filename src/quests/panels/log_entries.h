@@ -120,6 +120,7 @@ private:
     std::vector<Ref<Label>> _step_action_statuses;
 };
 
+// In no scene: the game uses FullQuestLogEntry and IconQuestLogEntry.
 class SimpleQuestLogEntry : public QuestLogEntry {
 public:
     Ref<Button> _button;

@@ -34,6 +34,7 @@ enum class DownloadStatus { NotStarted, DownloadingLog, DownloadingFiles, Comple
 
 // Looks for new files when it starts. A manifest is installed only once all its files have arrived, so what fails is
 // tried again at the next start.
+// In no scene.
 class DataDownloader : public Component {
 public:
     // The server may write anything in here. None, or a relative one, is taken from a folder beside that of the saves.

@@ -62,6 +62,7 @@ public:
 };
 
 // One filter with its options. Each style has a class and a template.
+// In no scene.
 class FilterSection : public Component {
 public:
     Ref<Label> _header;
@@ -81,6 +82,7 @@ private:
     Callback<> _return_action;
 };
 
+// In no scene.
 class FilterButton : public Component {
 public:
     Ref<Button> _button;
@@ -90,6 +92,7 @@ public:
     void Setup(const FilterOptionInfo& info);
 };
 
+// In no scene.
 class FilterSectionButtons : public FilterSection {
 public:
     NEEDS(_object_pooler);
@@ -99,12 +102,14 @@ private:
 };
 
 // The place for a tag of each filter that is in force.
+// In no scene.
 class ActiveFilters : public Component {
 public:
     Ref<ObjectPoolerUI> _active_filter_pooler;
 };
 
 // Beside the list whose filters these are.
+// In no scene.
 class FiltersController : public Component {
 public:
     std::string title;
@@ -121,6 +126,7 @@ private:
 };
 
 // One for the whole screen.
+// In no scene.
 class FiltersSelectionPanel : public Component {
 public:
     Ref<Label> _header_text;

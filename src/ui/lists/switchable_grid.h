@@ -27,6 +27,7 @@ struct DynamicFlexibleGridData {
     bool fit_y = false;
 };
 
+// In no scene: the game uses FlexibleGridLayout.
 class DynamicFlexibleGridController : public Component {
 public:
     std::vector<DynamicFlexibleGridData> _grid_setups;
@@ -76,6 +77,7 @@ private:
 };
 
 // Lets the player choose the layout.
+// In no scene.
 class DynamicFlexibleGridSlider : public Component {
 public:
     // Before the slider looks at the shared value: without its range it would cut the value down.

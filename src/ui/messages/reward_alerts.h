@@ -49,6 +49,7 @@ struct INotificationSystem {
 };
 
 // Lets only one of them show something at a time.
+// In no scene: the game uses RewardAlertPanel.
 class NotificationChannel : public Component {
 public:
     float _time_between_notifications = 0;  // seconds
@@ -130,6 +131,7 @@ private:
     Tween _slide;
     Vec2 _resting_place{0};
 };
+// In no scene: the game uses RewardAlertNotificationShort.
 class RewardAlertNotificationBanner : public RewardAlertNotificationShort {};
 
 class RewardAlertPanel : public Component, public INotificationSystem {

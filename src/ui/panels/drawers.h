@@ -40,6 +40,7 @@ private:
 };
 
 // Opens and closes a section of a list.
+// In no scene.
 class AccordionButton : public Component {
 public:
     Ref<Button> _button;

@@ -73,6 +73,7 @@ struct TextInputPanelData {
     ContentType content_type = ContentType::kAny;
 };
 
+// In no scene.
 class TextInputPanel : public Component {
 public:
     Ref<CanvasGroupController> _canvas_group_controller;

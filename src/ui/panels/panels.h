@@ -80,6 +80,7 @@ private:
 };
 
 // Keeps a canvas on only while the panel beside it is shown.
+// In no scene: the game uses CanvasGroupController.
 class CanvasGroupControllerExtended : public Component {
 public:
     Ref<Canvas> canvas;
@@ -169,6 +170,7 @@ private:
 };
 
 // Keeps the shown panels of a layout ahead of the hidden ones.
+// In no scene.
 class CanvasGroupOrderManager : public Component {
 public:
     std::vector<Ref<CanvasGroupController>> _canvas_group_controllers;

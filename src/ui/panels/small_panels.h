@@ -11,6 +11,7 @@
 #include "ui/panels/panels.h"
 
 // For whoever fills in all three.
+// In no scene.
 class SimpleImageButton : public Component {
 public:
     Ref<Label> text;
@@ -19,6 +20,7 @@ public:
 };
 
 // A panel with its own menu button, and one thing to do in it.
+// In no scene.
 class BasicOneButtonMenu : public CanvasGroupController {
 public:
     Ref<Button> _menu_button;  // opens it
@@ -64,6 +66,7 @@ private:
 };
 
 // A number with its picture, and what it means as long as a finger is on it.
+// In no scene.
 class StatDisplayPanel : public Component {
 public:
     Ref<Image> _image;
@@ -78,6 +81,7 @@ protected:
     void Started() override;
 };
 
+// In no scene.
 class LevelEndMenu : public Component {
 public:
     Ref<CanvasGroupController> _canvas_group_controller;

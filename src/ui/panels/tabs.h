@@ -72,6 +72,7 @@ private:
     void OnAfterHideCallback() { _button->SetSelected(false); }
 };
 
+// In no scene: the game uses Hud.
 class MenuBarPanel : public Component {
 public:
     std::vector<Ref<MenuBarButton>> _menu_bar_buttons;

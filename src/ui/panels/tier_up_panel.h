@@ -14,6 +14,7 @@ struct TierUpInfo {
 };
 
 // Goes by itself, or at a tap.
+// In no scene.
 class TierUpInfoPanel : public Component, public INotificationSystem {
 public:
     Ref<Label> _tier_text, _gold_earned_text, _gold_cap_text, _gold_bonus_text;

@@ -29,6 +29,7 @@ protected:
 using CameraTargets = std::vector<Ref<SceneObject>>;
 
 // On a camera that shows a flat picture: it makes room for all targets, and tells how near and far one may zoom.
+// In no scene: the game uses PanZoom.
 class TrackTargets : public Component {
 public:
     // World units around them, when they are shown with a margin.
@@ -60,6 +61,7 @@ private:
 };
 
 // Turns about the vertical while the player drags.
+// In no scene: the game uses PanZoom.
 class CameraOrbit : public Component {
 public:
     float xSpeed = 120;  // degrees for a drag across the whole screen

@@ -13,6 +13,7 @@ class CanvasGroupController;
 class Image;
 class ObjectPoolerUI;
 
+// In no scene.
 class OffscreenIndicatorController : public Component {
 public:
     bool _static_position = true;       // it only turns; else it moves along the edge of the screen
@@ -39,6 +40,7 @@ private:
 };
 
 // Gives an arrow to each thing that is followed. It shows while the thing is out of view.
+// In no scene.
 class OffscreenIndicatorManager : public Singleton<OffscreenIndicatorManager> {
 public:
     Ref<ObjectPoolerUI> _offscreen_indicator_pooler;  // of objects with an OffscreenIndicatorController

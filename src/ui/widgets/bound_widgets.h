@@ -21,6 +21,7 @@
 
 void ShowValue(Label& label, const std::string& text_template, const std::string& value);
 
+// In no scene.
 template <class Value>
 class SharedValueLabel : public Component {
 public:
@@ -43,9 +44,13 @@ private:
     }
 };
 
+// In no scene.
 class SharedDoubleUIManager : public SharedValueLabel<SharedDouble> {};
+// In no scene.
 class SharedIntUIManager : public SharedValueLabel<SharedInt> {};
+// In no scene.
 class SharedStringUIManager : public SharedValueLabel<SharedString> {};
+// In no scene.
 class SharedFloatUIManager : public SharedValueLabel<SharedFloat> {
 public:
     bool _display_as_percentage = false;  // 0.5 is shown as 50
@@ -151,6 +156,7 @@ protected:
 };
 
 // The same with two pictures, and a channel that is raised when it is this button that switches.
+// In no scene: the game uses SharedBoolButton.
 class ToggleButton : public Component {
 public:
     Ref<Image> _image, _button_image;
@@ -176,6 +182,7 @@ private:
 };
 
 // A panel that is there as long as the value is true.
+// In no scene.
 class SharedBoolCanvasGroup : public Component {
 public:
     SharedBool* _shared_bool = nullptr;

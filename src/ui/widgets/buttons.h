@@ -68,6 +68,7 @@ private:
 };
 
 // Tells when it looks different, and whether it can be used then.
+// In no scene.
 class ButtonInteractable : public Button {
 public:
     Event<bool> on_interactable_changed;
@@ -128,6 +129,7 @@ protected:
 // --- Buttons that get their work from elsewhere
 
 // Sends what is written in a field.
+// In no scene.
 class InputFieldButton : public Component {
 public:
     Ref<TextInput> _input_field;
@@ -181,6 +183,7 @@ private:
 };
 
 // Whatever is dragged here and let go stays here.
+// In no scene.
 class DragDropSlot : public Element, public DropHandler {
 public:
     void OnDrop(const PointerEvent& event) override;

@@ -4,6 +4,7 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 
+// In no scene.
 class ClipboardButton : public Component {
 public:
     Ref<Label> _text_to_copy;

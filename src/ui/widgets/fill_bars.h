@@ -42,6 +42,7 @@ private:
 };
 
 // One picture over another, such as a full star over an empty one.
+// In no scene.
 class FilledUnfilledImage : public Component {
 public:
     Ref<Image> _filled_image, _unfilled_image;
@@ -60,6 +61,7 @@ private:
 };
 
 // A small gauge, as seeds and places to rest have it.
+// In no scene: the game uses SlicedFillImageUI.
 class FillImageUI : public Component {
 public:
     Ref<Image> _fill_image;

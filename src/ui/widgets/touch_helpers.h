@@ -11,6 +11,7 @@ class Camera;
 class Image;
 
 // Follows the finger over everything else, and goes back when it is let go.
+// In no scene.
 class DraggableItem : public Element, public DragHandler {
 public:
     Ref<Image> _image;

@@ -97,6 +97,7 @@ private:
 };
 
 // The effects that are on one character, who must have a Health.
+// In no scene.
 class EffectsManager : public Component {
 public:
     Ref<StatsController> stats;

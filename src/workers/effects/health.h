@@ -37,6 +37,7 @@ public:
     void Fields(FieldList& field) override { field("list", list); }
 };
 
+// In no scene.
 class HealthBarUI : public Component {
 public:
     Ref<Image> _health_image, _health_pulse_image, _shield_image;
@@ -58,6 +59,7 @@ private:
     float _health_shield_value = 0;  // the largest that it has shown since there was none
 };
 
+// In no scene.
 class Health : public Component {
 public:
     using Shield = std::shared_ptr<EffectPairing>;

@@ -43,6 +43,7 @@ private:
 
 // One focus for all characters who follow the shared bonus. The more they are, the slower it grows. It shows while a
 // boost is on offer.
+// In no scene: the game uses NPCFocusBoostTapPanel.
 class FocusBoostTapPanel : public Focus, public FocusWidgets {
 public:
     SharedFloat* _npc_speed_modifier = nullptr;

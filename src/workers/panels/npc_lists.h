@@ -20,6 +20,7 @@ class ObjectPoolerUI;
 class Template;
 
 // A gauge for one of a character's stats.
+// In no scene: the game uses SlicedFillImageUI.
 class NPCFillImageUI : public FillImageUI {
 public:
     void UpdateUI(float current, float maximum) { Setup(current, maximum); }
@@ -78,6 +79,7 @@ public:
                std::string_view button_text);
 };
 
+// In no scene: the game uses LostNPCRecruitPanel.
 class NPCPurchasePanel : public NPCRow {};
 
 // A panel whose rows come from a pool.
@@ -126,6 +128,7 @@ protected:
 };
 
 // Workers for hire. The game offers none: all are found in the garden.
+// In no scene: the game uses LostNPCRecruitPanel.
 class NPCPurchasePanelManager : public NPCList {
 public:
     const Template* _npc_purchase_panel_template_object = nullptr;

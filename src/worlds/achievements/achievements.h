@@ -175,6 +175,7 @@ public:
 };
 
 // What a screen of achievements will need.
+// In no scene.
 class AchievementManager : public Component {
 public:
     Achievements* _achievements = nullptr;

@@ -25,6 +25,7 @@ struct NextWaveData {
 };
 
 // What both have in common.
+// In no scene.
 class WaveCountdown : public Component {
 public:
     float currValue = 0;  // the bar, from 100 down to 0
@@ -74,6 +75,7 @@ private:
     Color _original_enemy_image_color;
 };
 
+// In no scene.
 class NextWaveButton : public WaveCountdown {
 public:
     float start_gold = 0;
@@ -108,6 +110,7 @@ private:
 };
 
 // Lies on the place that the wave comes from, or points at it when that is out of view.
+// In no scene.
 class NextWaveIndicator : public WaveCountdown {
 public:
     bool _static_position = true;  // else it follows the edge of the screen
@@ -154,6 +157,7 @@ private:
 };
 
 // Where waves come from.
+// In no scene.
 class NextWaveIndicatorTarget : public Component {
 public:
     GameEventData* _set_next_wave_indicator_target = nullptr;
