@@ -40,6 +40,8 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     Leave("world_2/Go");
     ASSERT_EQ(World(), "world_2");
     EXPECT_TRUE(Says("Time left", "01:14:5"));
+    EXPECT_TRUE(Find("Fog/Clouds").FindBelow("conifer"));
+    EXPECT_FALSE(Find("Fog/Clouds").FindBelow("tree") || Find("Fog/Clouds").FindBelow("tree_pink"));
 
     // Won
     OpenSections(7);

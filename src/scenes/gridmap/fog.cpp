@@ -28,7 +28,8 @@ private:
         _renderer->SetModel(std::array{"cloud_1", "cloud_2", "cloud_3"}[size_t(luck.Next(0, 3))]);
         _renderer->object().SetLocalScale({1, 0.6f + 0.07f * float(luck.Next(0, 7)), 1});
         if (luck.Next(0, 10) == 0) {  // the top of a tree looks out of it
-            const char* tree = std::array{"conifer", "tree", "conifer", "tree_pink"}[size_t(luck.Next(0, 4))];
+            const std::vector<const char*>& trees = TreesOfTheLand();
+            const char* tree = trees[size_t(luck.Next(0, int(trees.size())))];
             Template::Find(tree)->Copy(&object()).SetLocalScale({0.85f, 1, 0.85f});
         }
     }

@@ -14,6 +14,7 @@
 #include "gridmap/terrain/node_generator.h"
 #include "gridmap/terrain/scenery.h"
 #include "gridmap/tile_grid_manager.h"
+#include "scenes/gridmap/fog.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/worlds.h"
 #include "scenes/wiring.h"
@@ -231,3 +232,7 @@ const Scene kHollow("Hollow", [](SceneObject& land) {
 });
 
 }  // namespace
+
+const std::vector<const char*>& TreesOfTheLand() {
+    return Ref(Scenes::Find<Surroundings>())->_trees;
+}
