@@ -1,5 +1,6 @@
 // Tapping plants, and picking them.
 #include "economy/idle_attribute.h"
+#include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
 #include "flora/merging/consumption.h"
@@ -122,6 +123,24 @@ TEST_F(PlantPanelsTest, WildPlantsAreDiscoveredAndWeedsPaidFor) {
     EXPECT_NE(WhyNot("Wild plant/Do"), "") << "a second tap must not pay again";
     EXPECT_EQ(lumen->Value, 5);
     EXPECT_EQ(Kind("weed_1")->weed_removal_cost()->next_cost(), 22);
+}
+
+TEST_F(PlantPanelsTest, ShowNoThirstWhilePlantsArePicked) {
+    Ripe("tulip_1", kHere);
+    FloraController& dry = Ripe("tulip_2", kYonder);
+    Play(1);
+    dry.HandleMaturityWithCycles(400);
+    CloseNews();
+    SceneObject& sign = *dry._scene_object_flora_depleted;
+    auto seen_and_tapped = [&] {
+        return std::pair(sign.FindBelow("icon_water")->awake(), sign.Get<SphereCollider>()->enabled());
+    };
+    EXPECT_EQ(seen_and_tapped(), std::pair(true, true));
+    UseCell(kHere);
+    Use("Plant/Merge");
+    EXPECT_EQ(seen_and_tapped(), std::pair(false, false));
+    Use("Merging/Close");
+    EXPECT_EQ(seen_and_tapped(), std::pair(true, true));
 }
 
 TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {

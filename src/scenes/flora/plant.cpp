@@ -56,7 +56,7 @@ class GainsCanvas : public Canvas {
     }
 };
 
-// It stands a little towards the viewer, in front of the neighbours' leaves and of a sign of thirst.
+// It stands a little towards the viewer, in front of the neighbours' leaves.
 class PickSign : public Component {
     void Enabled() override {
         PlaceOverPlant(object(), 1);
@@ -114,6 +114,12 @@ const Template kMayBePicked("May be picked", [](SceneObject& sign) {
     sign.Add<SphereCollider>().SetRadius(0.5f);
 });
 const Template kPicked("Picked", [](SceneObject& sign) { BuildPickSign(sign, "tick", Color::Hex(0x8FF0A0)); });
+
+void PutThirstSignAway(FloraController& plant, bool is_away) {
+    SceneObject& sign = *plant._scene_object_flora_depleted;
+    sign.Get<NeedSign>()->_face->SetActive(!is_away);
+    sign.Get<SphereCollider>()->SetEnabled(!is_away);
+}
 
 const Template kPlant("Flora", [](SceneObject& object) {
     object.SetLayer(kFloraLayer);

@@ -68,6 +68,9 @@ public:
         for (SceneObject* mark : std::exchange(_marks, {}))
             if (mark)
                 Destroy(mark);
+        for (FloraController* plant : std::exchange(_without_thirst_sign, {}))
+            if (plant)
+                PutThirstSignAway(*plant, false);
     }
 
 private:
@@ -102,6 +105,8 @@ private:
             mark(*pick, kPicked);
         bool has_choice = false;
         for (FloraController* plant : active_flora_controllers->GetList()) {
+            PutThirstSignAway(*plant, true);  // it would be taken for a mark
+            _without_thirst_sign.push_back(plant);
             if (line_renderer_highlight_manager->StateOf(plant->object()) == HighlightState::ValidSelection) {
                 mark(*plant, kMayBePicked);
                 has_choice = true;
@@ -112,6 +117,7 @@ private:
 
     Ref<FloraSelector> _changed;
     std::vector<Ref<SceneObject>> _marks;
+    std::vector<Ref<FloraController>> _without_thirst_sign;
 };
 
 struct Picker {
