@@ -128,6 +128,7 @@ protected:
             window.UpdateText(step->translated_text());
             window.UpdateTitleImage(step->icon);
             window.SetTerms(step->terms);
+            window.SetArrowActive(step->arrow);
             tutorial._confirm_button->object().SetActive(step->show_exit_button);
             Inspect(window, "tutorial " + step->key);
         }

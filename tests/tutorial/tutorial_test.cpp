@@ -18,6 +18,7 @@
 #include "scenes/shared/worlds.h"
 #include "tutorial/newcomer.h"
 #include "tutorial/tutorial_window.h"
+#include "ui/panels/drawers.h"
 #include "ui/texts/translations.h"
 #include "workers/npc_controllers.h"
 #include "worlds/worlds.h"
@@ -57,6 +58,8 @@ struct TutorialTest : Newcomer {
         EXPECT_EQ(things.substr(0, things.find('-')), pointed);  // a building has its id behind a dash
         ExpectClearView();
         EXPECT_TRUE(pointed.empty() || !Sees("Tutorial/OK"));
+        if (pointed == "Handle")
+            EXPECT_TRUE(Find<SlideOutPanel>("Around the garden/More").hidden()) << "or it would lie under the card";
         if (!pointed.empty())
             TapPointed(0.8f);
         else if (!PressIfThere("Tutorial/OK"))
@@ -257,6 +260,7 @@ TEST_F(TutorialTest, TipsComeAtTheirOccasions) {
     Kind("tulip_3")->Discover(true);
     Restart();  // before he has read it
     ReadTip("t_nuts", "Handle");
+    Use("More/Handle");
     EXPECT_EQ(WhyNot("More/td_talents"), "");
     Kind("tulip_4")->DiscoverWithAnimation();
     RunUntil([this] { return PressIfThere("Showcase/Reveal"); });

@@ -13,6 +13,7 @@
 #include "texts/common.h"
 #include "tutorial/tutorial_manager.h"
 #include "tutorial/tutorial_window.h"
+#include "ui/panels/drawers.h"
 
 namespace {
 
@@ -50,6 +51,27 @@ private:
         if (std::exchange(_quest_card->takes_pointer, is_free) != is_free)
             _quest_card->SetAlpha(is_free);
     }
+};
+
+// The card would lie across the open drawer, so each new step closes that.
+class DrawerMakesWay : public Component {
+public:
+    Ref<SlideOutPanel> _drawer;  // on this object
+    Ref<TutorialManager> _tutorial;
+
+private:
+    void Started() override {
+        RoutineHelpers::DoAfterDelay(this, 0.2f, [this] { _has_settled = true; });  // it may begin by closing itself
+    }
+    void LateUpdate() override {
+        if (!_has_settled || std::exchange(_step, _tutorial->current_state_showing) == _tutorial->current_state_showing)
+            return;
+        if (_step && !_step->passthrough && !_drawer->hidden())
+            _drawer->Slide();
+    }
+
+    const TutorialStateData* _step = nullptr;
+    bool _has_settled = false;
 };
 
 // Counts the seconds for which a step has been in sight: one that comes behind a panel waits for the player.
@@ -143,6 +165,10 @@ void AddTutorialWindow(Hud& hud, TutorialManager& tutorial) {
     clear._no_sheet = hud.in_place_of_sheets().object().Get<CanvasGroupController>();
     clear._tutorial = tutorial;
     clear._quest_card = hud.under_counters().object().FindBelow("Quest card")->Add<CanvasGroup>();
+    SlideOutPanel& drawer = *hud.in_place_of_sheets().object().GetBelow<SlideOutPanel>(true);
+    auto& makes_way = drawer.object().Add<DrawerMakesWay>();
+    makes_way._drawer = drawer;
+    makes_way._tutorial = tutorial;
     auto& reading = tutorial.object().Add<ReadingTime>();
     reading._tutorial = tutorial;
     reading._is_anything_open = hud.IsAnythingOpen();
