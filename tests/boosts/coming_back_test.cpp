@@ -259,6 +259,7 @@ TEST_F(ComingBackTest, TheMothBringsOneOfferAtATime) {
     // Opened, it holds until its timer ends.
     TapMoth();
     EXPECT_TRUE(Mentions(Read("Offer"), {"Get double finds for ", "10 minutes", "50", "0m:2s"}));
+    EXPECT_FALSE(Says("Offer", "Bonus"));
     EXPECT_EQ(comes_after(3.1), "nobody");
     RunUntil([&] { return !Sees("Offer/Buy"); }, 7);
     EXPECT_FALSE(Sees("Offers/Open"));
@@ -266,6 +267,7 @@ TEST_F(ComingBackTest, TheMothBringsOneOfferAtATime) {
     Assets::Get<BoostSpecialOffer>("offer_blaze")->duration_of_offer = 180;
     EXPECT_EQ(comes_after(0), "offer_blaze");
     TapMoth();
+    EXPECT_TRUE(Says("Offer", "3x"));
     Use("Offer/Later");
     Use("Offers/Open");
     Use("Offer/Buy");  // 150 gems

@@ -101,6 +101,9 @@ TEST_F(ResearchTest, RunsOverARestartToTheRevealAndTheMergeThatItAllows) {
     EXPECT_TRUE(Says("Slot 1/Explanation", "Do what each step asks"));
     Use("Greenhouse panel/Close");
     RunUntil([] { return !PlantAt(kBeds[3]); });
+    Use("Menu/td_quests");
+    EXPECT_TRUE(Says("Quest log", ">; Greenhouse"));
+    Use("Panels/td_quests/Close");
 
     // The deed, with a restart in the middle of it.
     Plant("tulip_1", kBeds[3]);

@@ -63,7 +63,8 @@ TEST_F(UpgradeButtonsTest, OneAttributeRisesToItsEnd) {
 }
 
 TEST_F(UpgradeButtonsTest, TheTopLevelIsNotTooDearAndGainsTurnLightAtNight) {
-    single->Setup({}, NewAttribute("Too dear", {2}));
+    IdleAttribute* too_dear = NewAttribute("Too dear", {2});
+    single->Setup({}, too_dear);
     IdleAttribute* top = NewAttribute("Top", {1});
     single->Setup({}, top);
     combined->Setup({}, top, {}, false);
@@ -71,9 +72,15 @@ TEST_F(UpgradeButtonsTest, TheTopLevelIsNotTooDearAndGainsTurnLightAtNight) {
     EXPECT_EQ(single->_cost_text->color(), Color(Look::kText));
     EXPECT_NE(combined->_cost_text->color(), combined->_insufficient_cost_color);
     EXPECT_EQ(Shown("Combined/Buttons"), "MAX; Upgrade");
+    RunFrame();
+    EXPECT_EQ(single->_value_diff_text->color(), Color(Look::kPaleText)) << "a dash is no gain";
 
+    single->Setup({}, too_dear);
+    RunFrame();
     const Color by_day = single->_value_diff_text->color();
+    EXPECT_GT(by_day.g, by_day.r);
     darkmode_enabled->SetValue(true);
+    RunFrame();
     EXPECT_GT(single->_value_diff_text->color().g, by_day.g);
 }
 

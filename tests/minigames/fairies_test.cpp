@@ -213,6 +213,8 @@ TEST_F(FairiesTest, DealCardsAndDealThemAgainForGems) {
     EXPECT_EQ(save_current_world->data->ints.Get("fairy_bgem_minigame_attempts"), 0);
     EXPECT_NE(WhyNot("Caught fairy/Collect"), "");
     EXPECT_NE(WhyNot("Caught fairy/Deal again"), "");
+    EXPECT_TRUE(Says("Caught fairy", "Pick a card."));
+    EXPECT_EQ(Read("Caught fairy/Collect"), "Collect");
     int revealed = 0;
     auto& game = Find<CardGameController>("Caught fairy");
     game.on_card_selected_animation_completed.Add(&game, [&] { ++revealed; });
@@ -223,6 +225,8 @@ TEST_F(FairiesTest, DealCardsAndDealThemAgainForGems) {
     Play(1.5);
     EXPECT_EQ(revealed, 4);
     EXPECT_TRUE(Says("Caught fairy/Collect", "30"));
+    EXPECT_TRUE(Says("Caught fairy/Collect", "Collect"));
+    EXPECT_FALSE(Says("Caught fairy", "Pick a card."));
     EXPECT_EQ(Unreadable("Caught fairy"), "");
     for (const char* value : {"20", "30", "40", "50", "60"}) {
         EXPECT_TRUE(Sees(*Card(value)._front_text));
@@ -233,6 +237,7 @@ TEST_F(FairiesTest, DealCardsAndDealThemAgainForGems) {
     Tap("Caught fairy/Deal again");
     EXPECT_EQ(boost_gems->Value, 19);
     EXPECT_NE(WhyNot("Caught fairy/Collect"), "");
+    EXPECT_TRUE(Says("Caught fairy", "Pick a card."));
     Play(0.8);
     EXPECT_NE(WhyNot(Card("60")), "") << "it is still growing";
     Play(1);

@@ -168,7 +168,9 @@ TEST_F(SavingTest, WhenItFailsThePlayerIsToldAndStays) {
 
     RunSeconds(6);  // the button rests, since the player's account has taken the save
     OpenSaves();
+    EXPECT_EQ(Read("Dialogs/td_saves/Save"), "Save");
     Use("Dialogs/td_saves/Save");
+    EXPECT_EQ(Read("Dialogs/td_saves/Save/Caption"), "Seconds until you can save again");
     expect_to_stay("the button");
     Use("Dialogs/td_saves/Close");
 

@@ -113,6 +113,7 @@ void BoostSpecialOfferPanel::UpdateText() {
     _boost_cost_text->SetText(DisplayNumberConverter::ConvertNumber(offer.cost(), 10));
     _bonus_offer_text->SetText(
         Format("<size=\"54\"><b>{0}x</b></size> \n{1}", offer.boost_multiplier, td_offer_bonus->text));
+    _bonus_offer_text->object().SetActive(offer.boost_multiplier != 1);  // once as much is no bonus
     _button_icon->SetSprite(offer.icon);
     _cost_icon->SetSprite(offer.boost->currency_required->type->icon);
     Tell(offer, "_panel_opened");

@@ -58,8 +58,9 @@ void HouseNPCAssignPanel::UpdateNPCAssignPanel(NPCWorkerController& worker, Scen
         Format("{0} Comparing {1} to {2}", name(), his_house ? his_house->name() : "", _curr_house_controller->name()),
         this);
     auto& panel = *row.Get<NPCAssignRow>();
+    const char* blue = _darkmode_enabled->Value() ? "#B4CFFF" : "#1F4AA8";
     if (his_house == _curr_house_controller)
-        panel.Setup(worker, "<color=#6C93DB>" + td_this_base->text + "</color>", {}, "--");
+        panel.Setup(worker, Format("<color={0}>{1}</color>", blue, td_this_base->text), {}, "--");
     else
         panel.Setup(worker, his_house ? his_house->building_type->translated_name() : "",
                     {&worker, [this, &worker, &row] { AssignNPCToBase(worker, row); }}, td_assign->text);

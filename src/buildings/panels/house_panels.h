@@ -5,6 +5,7 @@
 #include "buildings/panels/management_panels.h"
 
 class NPCControllers;
+class SharedBool;
 
 class HouseManagementPanel : public BuildingManagementPanelOf<HouseBuildingController> {
 public:
@@ -44,6 +45,9 @@ protected:
 
 class HouseNPCAssignPanel : public NPCAssignPanel {
 public:
+    SharedBool* _darkmode_enabled = nullptr;
+    NEEDS(_darkmode_enabled);
+
     void SetActive(const Payload& my_object) override;  // a house
     void AssignNPCToBase(NPCWorkerController& worker, SceneObject& row);
 

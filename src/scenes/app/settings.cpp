@@ -9,6 +9,7 @@
 #include "persistence/execution_states.h"
 #include "scenes/garden/garden.h"
 #include "scenes/garden/hud.h"
+#include "scenes/kit/captions.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/kit/sounds.h"
 #include "scenes/services/account.h"
@@ -165,6 +166,7 @@ CanvasGroupController& AddSaves(Hud& hud) {
     saves._debug_string->object().SetActive(external_data->test_mode);
     saves._save_button = Look::Button(card.New("Save").AlongBottom(120, {48, 0, 48, 56}), "");
     saves._button_text = Look::LabelOf(*saves._save_button);
+    Captions::Over(*saves._save_button, td_save_rests, [&saves] { return !saves._save_button->interactable(); });
     saves._loading_text = td_save_loading->text;
     saves._button_ready_text = td_save_now->text;
     saves._times_text = td_save_times->text;

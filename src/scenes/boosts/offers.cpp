@@ -55,10 +55,10 @@ void AddPanel(Hud& hud) {
     panel._offer_timer_parent = timers.object();
     panel._offer_timer_template = &kOfferTimer;
 
-    Rectangle& wares = Look::Row(card.New("Wares").AlongTop(260, {48, 164, 48, 0}));
-    Look::Picture(wares.New("Moth").At(Spot::kLeft, {216, 216}, {22, 0}), "moth", Look::kPaleLilac);
-    panel._button_icon = Look::Icon(wares.New("Boost").At(Spot::kCenter, {150, 150}), "icon_boost");
-    panel._bonus_offer_text = Look::Text(wares.New("Bonus").AlongRight(280, 22), "", Look::kBody, Spot::kCenter);
+    Rectangle& wares = Look::Row(card.New("Wares").AlongTop(260, {48, 164, 48, 0})).AsRow(64, 22, Spot::kCenter);
+    Look::Picture(wares.New("Moth").SetSize({216, 216}), "moth", Look::kPaleLilac);
+    panel._button_icon = Look::Icon(wares.New("Boost").SetSize({150, 150}), "icon_boost");
+    panel._bonus_offer_text = Look::Text(wares.New("Bonus").SetSize({220, 216}), "", Look::kBody, Spot::kCenter);
     panel._description = Look::Text(card.New("About").AlongTop(120, {48, 436, 48, 0}), "", Look::kBody, Spot::kCenter);
     Rectangle& time = card.New("Time").At(Spot::kTop, {0, 56}, {0, 562});
     panel._timer_text = Look::Badge(time, "", Look::kSand, "icon_time");

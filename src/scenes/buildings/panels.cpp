@@ -89,6 +89,7 @@ void AddHousePanels(Hud& hud) {
     auto& residents = Put<HouseNPCAssignPanel>(controller.object());
     residents._canvas_group_controller = controller;
     residents._title_text = Look::DimText(list.rows.New("House").FitHeight(), "", Look::kSmall, Spot::kCenter);
+    residents._darkmode_enabled = darkmode_enabled;
     residents.active_npc_controllers = npc_controllers;
     residents._object_pooler_ui = list.rows.Add<ObjectPoolerUI>();
     residents._object_pooler_ui->Setup(&kWorkerAssignRow, &list.rows.object());

@@ -65,9 +65,10 @@ void BuildSquare(SceneObject& object, Vec2 size) {
     const float badge = has_name ? 60 : 44;
     tile._sub_image_1 = AddBadge(place.New("Badge").At(Spot::kTopLeft, Vec2(badge), {10, 10}));
     tile._sub_image_2 = AddBadge(place.New("Second badge").At(Spot::kTopLeft, Vec2(badge), {10, 14 + badge}));
-    Rectangle& rank = place.New("Rank").At(Spot::kTopLeft, {64, 40}, {has_name ? 16 : 12, 8});
+    Rectangle& rank = place.New("Rank").At(Spot::kTopLeft, {64, 40}, {12, 8});
     tile._sub_text_1 = rank.Add<InventorySlotSubTextPanel>();
-    tile._sub_text_1->_text = Look::DimText(rank, "", has_name ? 28 : 24);
+    tile._sub_text_1->_text = Look::DimText(rank.New("Text"), "", 24);
+    tile._sub_text_1->_text->object().SetActive(!has_name);  // a seed's name ends in its rank
     tile._sub_text_1->_panel = rank.object();
 
     Rectangle& cover = Look::Row(place.New("Locked").Fill({6, 6, 6, foot}));

@@ -33,10 +33,12 @@ AmountSelectorPanel& Dialogs::AddAmountSelector(Rectangle& screen, SharedFloat* 
     dialog._title_text = Look::Text(card->New("Title").FitHeight(), "", Look::kTitle, Spot::kCenter);
     dialog._subtext = Look::DimText(card->New("Subtext").FitHeight(), "", Look::kBody, Spot::kCenter);
     dialog._count_text = Look::Text(card->New("Count").SetHeight(100), "", 76, Spot::kCenter);
+    dialog._count_text->object().SetActive(false);  // the field says it, as all other amounts are written
 
     Rectangle& ends = card->New("Ends").SetHeight(112).AsRow(24);
     dialog._min_button = Look::Button(ends.New("Min").SetSize({170, 104}), td_min, Look::kSecond);
     dialog._input_field = Look::Field(ends.New("Number").SetHeight(104));
+    dialog._input_field->label().SetAlign(Spot::kCenter);
     dialog._max_button = Look::Button(ends.New("Max").SetSize({170, 104}), td_max, Look::kSecond);
 
     Rectangle& slide = card->New("Slide").SetHeight(104).New("Slider").Fill({40, 0});

@@ -111,7 +111,7 @@ BasicButton& Pieces::TwoLines(Rectangle& place) {
     face.AsColumn(0, {20, 8}, Spot::kCenter);
     button._text_main = Look::Text(face.New("Main").FitHeight(), "", Look::kName, Spot::kCenter);
     button._text_sub = Look::DimText(face.New("Sub").FitHeight(), "", Look::kSmall, Spot::kCenter);
-    button._image_overlay = Look::Icon(place.New("Overlay").Fill({0, 0, 0, -8}), "cover");
+    button._image_overlay = Look::Icon(place.New("Overlay").Fill({0, 0, 0, -8}), "cover", Look::kSand);
     button._image_overlay->object().SetActive(false);
     return button;
 }

@@ -1,6 +1,7 @@
 #include "scenes/kit/upgrades.h"
 
 #include "scenes/kit/look.h"
+#include "scenes/shared/screens.h"
 #include "texts/rules.h"
 
 namespace {
@@ -16,8 +17,21 @@ LevelBar AddLevelBar(Rectangle& place) {
     return {Look::BarUnderText(place), Look::Text(place.New("Text").Fill({24, 0}), "", Look::kSmall, Spot::kCenter)};
 }
 
+// The dash at the top level is no gain, and is not green.
+class GainInk : public Component {
+public:
+    Ref<Label> _label;
+
+private:
+    void LateUpdate() override {
+        _label->SetColor((_label->text() == "--" ? Look::kPaleText : kGain).In(*shared_style_type->Value()));
+    }
+};
+
 Label& AddGain(Rectangle& place) {
-    return Look::InkedText(place, "", kGain);
+    Label& label = Look::InkedText(place, "", kGain);
+    place.Add<GainInk>()._label = label;
+    return label;
 }
 
 CombinedSubIdleButton& AddSkillRow(Rectangle& place) {

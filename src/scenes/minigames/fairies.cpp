@@ -15,6 +15,7 @@
 #include "minigames/panels/fairy_sign.h"
 #include "scenes/garden/hud.h"
 #include "scenes/input/input.h"
+#include "scenes/kit/captions.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/minigames/minigames.h"
 #include "scenes/services/ads.h"
@@ -140,9 +141,15 @@ void AddButtons(TreasureGoblinInteractionPanel& panel, Rectangle& card) {
     panel._collect_bonus_button = boosted._button;
     panel._collect_bonus_amount = boosted._text_main;
     panel._collect_bonus_cost = boosted._text_sub;
-    panel._collect_button = Look::Button(buttons.New("Collect"), "", Look::kDone);
-    panel._collect_button_amount = Look::LabelOf(*panel._collect_button);
-    panel._collect_button->on_click.Wire(static_cast<Sound*>(sound_reward), &Sound::Play);
+    Button& collect = Look::Button(buttons.New("Collect").SetHeight(136), "", Look::kDone);
+    panel._collect_button = collect;
+    panel._collect_button_amount = Look::LabelOf(collect);
+    collect.on_click.Wire(static_cast<Sound*>(sound_reward), &Sound::Play);
+
+    // It can be pressed once the amount is known, which alone would read as a price. By then the card is picked.
+    Captions::Over(collect, td_fairy_collect, [&collect] { return collect.interactable(); });
+    auto& instructions = panel._instructions_text->object().Add<CanvasGroup>();
+    collect.on_look_change.Wire(&instructions, [&] { instructions.SetAlpha(collect.interactable() ? 0 : 1); });
 }
 
 void AddPanel(Hud& hud) {

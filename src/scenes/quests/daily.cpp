@@ -12,6 +12,7 @@
 #include "quests/panels/quest_log.h"
 #include "scenes/garden/garden.h"
 #include "scenes/garden/hud.h"
+#include "scenes/kit/captions.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/quests/quests.h"
 #include "scenes/shared/buildings.h"
@@ -19,7 +20,6 @@
 #include "scenes/shared/quests.h"
 #include "scenes/shared/services.h"
 #include "scenes/wiring.h"
-#include "texts/buildings.h"
 #include "texts/quests.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/fill_bars.h"
@@ -215,7 +215,7 @@ void AddDailyTab(Hud::Tabs& tabs) {
     panel._building_info_button = Put<BuildingGameEventDataButton>(about.object());
     panel._building_info_button->_button = Look::Button(about, "?", Look::kSecond);
     panel._move_button =
-        Look::Button(list.card.New("Move").At(Spot::kTopRight, {300, 104}, {278, 35}), td_move_building, Look::kSecond);
+        Captions::IconButton(list.card.New("Move").At(Spot::kTopRight, {300, 112}, {278, 31}), td_move_board, "board");
 }
 
 DailyQuestNotificationDot& AddDailyDot(Rectangle& button) {

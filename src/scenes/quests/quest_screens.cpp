@@ -7,11 +7,13 @@
 #include "scenes/flora_screens/plant_pieces.h"
 #include "scenes/garden/garden.h"
 #include "scenes/garden/hud.h"
+#include "scenes/kit/captions.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/quests/quests.h"
 #include "scenes/shared/buildings.h"
 #include "scenes/shared/quests.h"
 #include "scenes/wiring.h"
+#include "texts/buildings.h"
 #include "texts/flora_screens.h"
 #include "texts/quests.h"
 #include "ui/messages/tooltips.h"
@@ -172,6 +174,8 @@ const Template kQuestRow("Quest row", [](SceneObject& object) {
     Rectangle& collect = foot.New("Collect").At(Spot::kBottomRight, {244, 104});
     entry._collect_button = Look::Button(collect, td_quest_collect);
     entry._collect_button_text = Look::LabelOf(*entry._collect_button);
+    Captions::Over(*entry._collect_button, td_greenhouse,
+                   [&entry] { return entry._collect_button_text->text() == ">"; });
     entry._button_checkmark =
         Look::Icon(collect.New("Tick").At(Spot::kCenter, {56, 56}), "tick", Look::kGreen).object();
     entry._overlay_panel = Look::Icon(row.New("Cover").StandFree(), "row", Color{0.3f, 0.2f, 0.35f, 0.2f}).object();

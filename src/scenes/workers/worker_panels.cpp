@@ -76,12 +76,12 @@ NPCFocusBoostTapPanel& AddFocus(Rectangle& place) {
 // --- Rows
 
 template <class Kind>
-Kind& AddRow(SceneObject& object, float top = 52) {
+Kind& AddRow(SceneObject& object, float top = 52, Look::ButtonKind button = Look::kMain) {
     Rectangle& place = Look::Row(object.Add<Rectangle>().SetHeight(228));
     auto& row = object.Add<Kind>();
     row._icon = Look::Picture(place.New("Picture").At(Spot::kLeft, {184, 184}, {22, 0}), "pim");
     row._name = Heading(place.New("Name").AlongTop(60, {232, top, 330, 0}), Look::kName);
-    row._button = Look::Button(place.New("Button").At(Spot::kRight, {290, 112}, {24, 4}), "…");
+    row._button = Look::Button(place.New("Button").At(Spot::kRight, {290, 112}, {24, 4}), "…", button);
     row._button_text = Look::LabelOf(*row._button);
     return row;
 }
@@ -97,8 +97,12 @@ const Template kUpgradeRow("Worker's level", [](SceneObject& object) {
 });
 
 const Template kManageRow("Character", [](SceneObject& object) {
-    auto& row = AddRow<NPCManagePanel>(object);
+    auto& row = AddRow<NPCManagePanel>(object, 52, Look::kSecond);
     row._stat_2 = AddRowLine(row);
+    // The button does nothing, so it must not invite a tap.
+    row._button->rectangle().At(Spot::kRight, {220, 80}, {24, 4});
+    row._button_text->SetFontSize(30);
+    Look::SetInkOf(*row._button, [] { return Look::kPaleText; }).UpdateColor();
 });
 
 }  // namespace
