@@ -18,6 +18,7 @@
 namespace {
 
 constexpr float kSecondsUntilSaving = 2;
+constexpr float kSecondsUntilInSight = 5;  // the loading screen has gone by then
 constexpr TimeSpan kLeastBetweenSaves{TimeSpan::kSecond};
 constexpr TimeSpan kPlayerIsThere{6 * 60 * TimeSpan::kSecond};
 
@@ -53,6 +54,8 @@ void SaveManager::GameIsLoading() {
 void SaveManager::GameIsLoaded() {
     _opening.Stop();
     _opening = RoutineHelpers::DoAfterDelay(this, kSecondsUntilSaving, [this] { _is_loaded = true; });
+    if (_data_manager->is_unwritten())  // on the way here: that of a New Dawn, or of a world that begins afresh
+        RoutineHelpers::DoAfterDelay(this, kSecondsUntilInSight, [this] { TellOfFailure(); });
 }
 
 Routine SaveManager::SaveEveryXMinutes() {
@@ -83,12 +86,12 @@ void SaveManager::AppPaused(bool paused) {
 }
 
 void SaveManager::TellOfFailure() {
-    _has_told = _is_unwritten;
+    _has_told = _data_manager->is_unwritten();
     _show_alert->Raise(name(), _td_save_failed->text);
 }
 
 void SaveManager::TellOfFailureOnce() {
-    if (_is_unwritten && !_has_told)
+    if (_data_manager->is_unwritten() && !_has_told)
         TellOfFailure();
 }
 
@@ -127,8 +130,7 @@ void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const 
         _backend_manager->BeginUpload({this, &SaveManager::HandleCloudSaved});
         _data_manager->SendOtherWorlds();
     }
-    _is_unwritten = !_data_manager->Save(save_to_cloud, custom_save_location);
-    if (_is_unwritten) {
+    if (!_data_manager->Save(save_to_cloud, custom_save_location)) {
         _save_has_failed->SetValue(true);
         return;
     }

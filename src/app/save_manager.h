@@ -74,8 +74,7 @@ private:
 
     bool _is_loaded = false;
     bool _loading_custom_save = false;
-    bool _is_unwritten = false;                       // the last save that was tried
-    bool _has_told = false;                           // of that
+    bool _has_told = false;                           // that the last save has failed
     DateTime _local_timer_start, _cloud_timer_start;  // the last save that was sent off, or what Load makes up
     Routine _save_routine;
     Routine _opening;

@@ -251,8 +251,9 @@ void UserDataManager::ResetTutorial() {
 }
 
 bool UserDataManager::Save(bool save_to_cloud, const std::string& custom_save_location) {
-    return SaveData(save_to_cloud, custom_save_location, *_persistent_container, *_server_side_container,
-                    *_curr_data_world_container);
+    _is_unwritten = !SaveData(save_to_cloud, custom_save_location, *_persistent_container, *_server_side_container,
+                              *_curr_data_world_container);
+    return !_is_unwritten;
 }
 
 bool UserDataManager::SaveUserDataWorld(bool save_to_cloud, const std::string& custom_save_location) {

@@ -63,6 +63,8 @@ public:
 
     // Writes all or nothing, into a folder of its own when it gets a name for it. False: the last save still stands.
     bool Save(bool save_to_cloud, const std::string& custom_save_location = {});
+    // The last one that was tried. It is still known after a reload.
+    bool is_unwritten() const { return _is_unwritten; }
     // The current world alone.
     bool SaveUserDataWorld(bool save_to_cloud, const std::string& custom_save_location = {});
     // A save sends the current world alone. This sends those others whose last save has not reached the account.
@@ -96,6 +98,7 @@ private:
 
     bool _is_user_data_loaded = false;
     bool _is_world_loaded = false;
+    bool _is_unwritten = false;
     // What came from the account found no room on the device. Until a save gets through, the worlds' files are older
     // than the player's gems, and must not be read again.
     bool _worlds_are_unwritten = false;

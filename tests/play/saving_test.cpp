@@ -192,6 +192,20 @@ TEST_F(SavingTest, WhenItFailsThePlayerIsToldAndStays) {
     EXPECT_EQ(current_world->Value()->key, "world_2");
 }
 
+TEST_F(SavingTest, AFreshWorldThatFindsNoRoomIsToldOf) {
+    RunSeconds(5);
+    Callback<const Asset&> hearing = channel_raised.Add([&](const Asset& channel) {
+        if (channel.name() == "world_about_to_change")
+            FillDisk(true);
+    });
+    reset_current_world->Raise("test");
+    channel_raised.Remove(hearing);
+    RunSeconds(6);
+    EXPECT_TRUE(Sees("Alert panel") && !Sees("Loading/Mist"));
+    EXPECT_NE(Complaints(), "");
+    FillDisk(false);
+}
+
 TEST_F(SavingTest, NothingReloadsOverWhatIsNotSaved) {
     auto alerts_in = [&](int minutes) {
         for (int frame = 0; frame < minutes * 240; ++frame)

@@ -259,6 +259,9 @@ TEST_F(NewDawnTest, HappensWholeOrNotAtAllAndOnlyOnce) {
     std::filesystem::remove(in_the_way);
     EXPECT_NE(Complaints(), "");
     EXPECT_EQ(Purse(), "0 0 500 7");
+    RunUntil([this] { return Sees("Alert panel"); }, 2);
+    EXPECT_TRUE(Says("Alert panel", "could not be saved") && !Sees("Loading/Mist"));
+    Play(4);
 
     AskAtOnce();
     std::vector<SavedFiles> moments;
