@@ -189,7 +189,7 @@ TEST_F(TutorialTest, TipsBringTheRestOfTheScreenAndTheHollowHasItAll) {
     EXPECT_EQ(WhyNot("Menu/td_bag"), "") << "nothing is blocked";
     RunUntil([] { return Step("t_fairy").has_completed; }, 16);
     ReadTip("t_tend");
-    for (auto [sections, tip, entry] : {std::tuple{3, "t_lost", "Handle"},
+    for (auto [sections, tip, entry] : {std::tuple{3, "t_lost", "npc_controller_hob"},
                                         {4, "t_clear", "td_worlds"},
                                         {6, "t_skins", "Handle"},
                                         {8, "t_world", "td_worlds"}}) {
@@ -231,7 +231,7 @@ TEST_F(TutorialTest, TipsComeAtTheirOccasions) {
     for (const char* by_chance : {"t_tend", "t_fairy"})
         tutorial_steps_done->Value()[by_chance] = true;
     Restart();  // all that follows is waited for from the load on
-    ReadTip("t_lost", "Handle");
+    ReadTip("t_lost", "npc_controller_nettle npc_controller_hob");
     ReadTip("t_clear", "td_worlds");
 
     Character("pim")->fsm_controller->DepleteStaminaFull();

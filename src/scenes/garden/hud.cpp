@@ -274,7 +274,6 @@ Button& Hud::AddToMore(const Look::Words& name, std::string_view icon, std::stri
         handle().At(Spot::kBottomRight, {104, 104}, {-164, 44});
         more_->AsColumn(0, {14, 10, 14, 20}).FitHeight();
         AppearAt("t_lost", *more_);
-        PointAt("t_lost", handle());
     }
     Rectangle& place = more_->New(name.Name()).SetHeight(166);
     if (!step.empty()) {

@@ -14,6 +14,7 @@
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/input.h"
 #include "scenes/shared/inventory.h"
+#include "scenes/shared/workers.h"
 #include "scenes/tutorial/tutorial.h"
 #include "scenes/wiring.h"
 #include "tutorial/tutorial_arrows.h"
@@ -21,6 +22,7 @@
 #include "ui/view/cameras.h"
 #include "ui/widgets/repeated_animations.h"
 #include "ui/widgets/touch_helpers.h"
+#include "workers/npc_controllers.h"
 
 namespace {
 
@@ -172,6 +174,29 @@ void PointAtFairy(const TreasureGoblinManager& fairies, BouncingArrowTargetData*
         move_camera_to_position->Raise(fairies.name(), fairy.position() * Vec3(1, 0, 1));
 }
 
+// He comes a moment after his land, when the tip may show already.
+class ArrowToTheLost : public Component {
+public:
+    BouncingArrowTargetData* _arrow = nullptr;
+    NEEDS(_arrow);
+
+    void Point() {
+        const TutorialStateData& step = *_arrow->state_to_trigger_on;
+        if (!step.has_started || step.has_completed)
+            return;
+        for (NPCController* worker : npc_controllers->value)
+            if (worker->is_lost() && !worker->object().GetBelow<BouncingArrow>())
+                show_world_arrow->Raise(name(), BouncingArrowData{_arrow, worker->object()});
+    }
+};
+
+void AddArrowToTheLost(SceneObject& arrows) {
+    auto& pointer = Put<ArrowToTheLost>(arrows, "To the lost worker");
+    pointer._arrow = Assets::Get<BouncingArrowTargetData>("t_lost_arrow");
+    PutTarget(pointer.object()).Setup(pointer._arrow, {&pointer, [&pointer](auto*) { pointer.Point(); }});
+    When(lost_npc_spawned, pointer, &ArrowToTheLost::Point);
+}
+
 // For the widgets that have an ArrowTarget.
 void AddLooseArrow(Hud& hud) {
     Rectangle& place = hud.below_panels().New("Loose arrow").At(Spot::kCenter, {0, 0});
@@ -218,6 +243,7 @@ void AddTutorialArrows(Garden& garden) {
     PutTarget(SceneObject::New("To the fairy", &arrows))
         .Setup(Assets::Get<BouncingArrowTargetData>("t_fairy_arrow"),
                {&fairies, [&fairies](BouncingArrowTargetData* arrow) { PointAtFairy(fairies, arrow); }});
+    AddArrowToTheLost(arrows);
     AddMarks(garden, arrows);
     AddLooseArrow(garden.hud);
 }
