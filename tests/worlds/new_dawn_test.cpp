@@ -123,6 +123,7 @@ TEST_F(NewDawnTest, PaysForDiscoveriesAndKeepsOnlyWhatLasts) {
     EXPECT_TRUE(QuestOf(story).is_active());
     EXPECT_FALSE(QuestOf(study).is_active());
     EXPECT_TRUE(Assets::Get<WorldData>("world_2")->unlocked);
+    EXPECT_TRUE(Assets::Get<SkinData>("fog_starry")->IsUnlocked()) << "it asks for the Hollow, not for the land";
 
     // The lamp waits for him, and the greenhouse begins anew.
     OpenFirstSection();
