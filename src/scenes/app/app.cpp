@@ -39,7 +39,7 @@ const Scene kApp("App", [](SceneObject& scene) {
     auto& saves = Put<SaveManager>(scene, "SaveManager");
     auto& worlds = Put<WorldManager>(scene, "WorldManager");
     auto& scenes = Put<SceneLoader>(scene, "SceneLoader");
-    // It hears of a return after the app manager, whose save then still counts as one in the background.
+    // After the app manager: a save that is retried at a return must still count as one in the background.
     auto& data = Put<DataAssetLoader>(scene, "DataAssetLoader");
     auto& currencies = Put<CurrenciesLoader>(scene, "CurrenciesLoader");
     auto& clock = Put<TimeKeeper>(scene, "TimeKeeper");

@@ -165,7 +165,6 @@ void AddRecruiting(Garden& garden) {
     offer._recruit_button->on_click.Wire([] { sound_reward->Play(); });
 }
 
-// Beside the portrait, between the quest card and the store. The store's dialogs lie over it.
 // A portrait is drawn below the whole interface, so it needs a place that nothing covers, in any shape of window.
 class PortraitPlace : public Component {
 public:
@@ -183,6 +182,7 @@ private:
     }
 };
 
+// Beside the portrait, between the quest card and the store. The store's dialogs lie over it.
 void AddSpeech(Garden& garden) {
     Rectangle& screen = garden.hud.below_panels().New("Speech");
     screen.New("Portrait").At(Spot::kTop, {236, 236}, {-142, 400}).Add<PortraitPlace>()._camera =
