@@ -222,6 +222,45 @@ TEST_F(DataTest, ErrorsSayWhatAndWhere) {
     EXPECT_THROW(Json::Read<std::string>(deep), JsonError);
 }
 
+TEST_F(DataTest, EveryNumberThatADoubleCanHoldIsRead) {
+    const std::string file = testing::TempDir() + "number.json";
+    auto read = [&](const std::string& digits, auto& number, bool by_person) {
+        if (!by_person)
+            return Json::Read(digits, number);
+        std::ofstream(file) << digits;
+        for (const std::string& wrong : Json::ReadFile(file, number))
+            throw MalformedJson(wrong);
+    };
+    const std::string zeros(400, '0');
+    for (bool by_person : {false, true}) {
+        for (const auto& [digits, expected] : std::initializer_list<std::pair<std::string, double>>{
+                 {"0.1234567890123e-337", 0},
+                 {"0." + zeros + "1", 0},
+                 {"-1e-99999999999", 0},
+                 {"0e300", 0},
+                 {"5e-324", 5e-324},
+                 {"2.2250738585072011e-308", 2.2250738585072011e-308},
+                 {"0." + zeros + "12e401", 1.2},
+                 {"1.7976931348623157e308", 1.7976931348623157e308},
+                 {"-0.30000000000000004", -0.30000000000000004},
+                 {"18446744073709551616", 18446744073709551616.0},
+             }) {
+            double number = 7;
+            read(digits, number, by_person);
+            EXPECT_EQ(number, expected) << digits;
+        }
+        for (int64_t expected : {INT64_MIN, INT64_MAX, int64_t(-1), int64_t(9007199254740993)}) {
+            int64_t number = 7;
+            read(std::to_string(expected), number, by_person);
+            EXPECT_EQ(number, expected);
+        }
+        for (const char* digits : {"1e400", "9.9e308", "-1.7976931348623159e308", "0x10", "1.", "inf"}) {
+            double number;
+            EXPECT_THROW(read(digits, number, by_person), MalformedJson) << digits;
+        }
+    }
+}
+
 TEST_F(DataTest, MembersCanBeReadOneByOne) {
     auto members = Json::Read<OrderedMap<std::string, std::string>>(
         R"({"w_bools": "{\"a\":true}", "w_ints": "{broken", "w_version": 7, "w_list": [1.5, {"b": "c"}]})");

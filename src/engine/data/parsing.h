@@ -20,6 +20,18 @@ inline std::string_view TextOf(const rapidjson::Value& value) {
     return {value.GetString(), value.GetStringLength()};
 }
 
+// The standard library reads its numbers: RapidJSON's own exact reading looks outside its tables for some.
+class JsonDocument : public rapidjson::Document {
+public:
+    using GenericDocument::GenericDocument;
+
+    template <unsigned kFlags>
+    rapidjson::ParseResult Read(char* text);
+
+    // For the reader. False when no double can hold it.
+    bool RawNumber(const char* digits, rapidjson::SizeType length, bool is_copied);
+};
+
 struct ParsedJson {
     enum Form { kStrict, kWithComments };  // which people write: also with a comma behind the last of a list
 
@@ -28,7 +40,7 @@ struct ParsedJson {
 
     std::string text;  // the document's texts lie in it
     rapidjson::MemoryPoolAllocator<> memory;
-    rapidjson::Document document;
+    JsonDocument document;
 };
 
 std::string JsonText(const rapidjson::Value& value);
