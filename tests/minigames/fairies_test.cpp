@@ -160,7 +160,7 @@ TEST_F(FairiesTest, PayWhatTheGardenYieldsPlainlyOrBoosted) {
     Manager().SpawnTreasureGoblin(&Fairy("fairy_bgem"), PlaceOf({8, 8}) + Vec3(0, 1, 0));  // in the same controller
     Use(Vec2(30, 30));                                                                     // a stray tap costs nothing
     Use("Caught fairy/Collect");
-    EXPECT_EQ(Dropped(), Format("{0} loot_lumen", plain));
+    EXPECT_EQ(Dropped(), Format("{0} loot_lumen_over", plain)) << "full jars don't swallow it";
     EXPECT_FALSE(Sees("Caught fairy/Card"));
 
     Catch();
