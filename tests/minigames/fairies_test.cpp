@@ -14,6 +14,7 @@
 #include "minigames/fairy_animations.h"
 #include "minigames/panels/card_game.h"
 #include "minigames/panels/fairy_panel.h"
+#include "persistence/execution_states.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
@@ -59,6 +60,11 @@ struct FairiesTest : BuildingsTest {
             pickup->object().SetActive(false);
         }
         return dropped;
+    }
+    void PickUp() {
+        const Vec3 place = shared_loot_controllers->value[0]->object().position();
+        ReachCell(tile_grid_manager->grid().PositionToCoord(place));
+        Use(Vec2(CameraController::Main()->WorldToScreen(place + Vec3(0, 0.2f, 0))));
     }
     CardController& Card(const std::string& value) {
         auto cards = Find("Caught fairy/Cards").GetAllBelow<CardController>();
@@ -253,6 +259,47 @@ TEST_F(FairiesTest, DealCardsAndDealThemAgainForGems) {
     EXPECT_EQ(Find("Caught fairy/Cards").GetAllBelow<CardController>().size(), 3);
     EXPECT_TRUE(Says("Caught fairy/Boosted", "Boost: 3x"));
     EXPECT_NE(WhyNot("Caught fairy/Boosted"), "");
+}
+
+TEST_F(FairiesTest, WhoLeavesAnOpenGiftFindsItOnceInTheGarden) {
+    Fix("fairy_bgem", true);
+    Fairy("fairy_bgem").minigame_randomized_multiplier = {1.01f, 1.01f};
+    Fairy("fairy_bgem").minigame_randomized_increment = {0.5f, 0.5f};
+    Call("fairy_bgem");
+    Catch();
+    Tap(Card("30"));
+    Play(2);
+    request_local_save->Raise("Test");
+    EXPECT_EQ(Dropped(), "") << "it is still on the card";
+    Use("Caught fairy/Deal again");
+    EXPECT_EQ(boost_gems->Value, 80);
+    StayAway(TimeSpan::FromMinutes(6));
+    RunUntil([] { return !es_final->has_completed(); });
+    RunUntil([] { return es_final->has_completed(); });
+    Settle();
+    PickUp();
+    EXPECT_EQ(boost_gems->Value, 80 + 40) << "the middle one of the cards that he has paid for";
+
+    Fix("fairy_bgem", false);
+    double gems = boost_gems->Value;
+    for (int gift : {20, 60}) {
+        Call("fairy_bgem");
+        Catch();
+        if (gift == 60)
+            Use("Caught fairy/Watch");
+        StayAway(TimeSpan::FromSeconds(60));
+        EXPECT_EQ(shared_loot_controllers->GetCount(), 0);
+        if (gift == 60)
+            RunUntil([] { return shared_loot_controllers->GetCount() == 1; }, 21);
+        else
+            Use("Caught fairy/Collect");
+        Play(1);
+        PickUp();
+        EXPECT_EQ(boost_gems->Value, gems += gift);
+    }
+    Restart();
+    EXPECT_EQ(shared_loot_controllers->GetCount(), 0);
+    EXPECT_EQ(boost_gems->Value, gems);
 }
 
 struct FairyAnimationsTest : EngineTest {};

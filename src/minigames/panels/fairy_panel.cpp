@@ -59,11 +59,23 @@ void TreasureGoblinInteractionPanel::Show(TreasureGoblinController& fairy) {
 }
 
 void TreasureGoblinInteractionPanel::Hide() {
+    _user_data_world_container->data->loot.Remove(_save_key);
     _has_fairy = false;
     _kind = nullptr;
     _blackout_overlay->SetActive(false);
     _canvas_group_controller->SetActive(false);
     _hide_headshot_camera->Raise(name());
+}
+
+void TreasureGoblinInteractionPanel::Save() {
+    if (!_kind)
+        return;
+    // Of cards that lie face down, which he may have paid for, it is the middle one.
+    const bool is_known = _collect_button->interactable() || _amounts_to_grant.empty();
+    const double amount = is_known ? _amount_to_grant : _amounts_to_grant[_amounts_to_grant.size() / 2];
+    if (amount > 0)
+        _user_data_world_container->data->loot.Set(
+            _save_key, {_kind->loot->key, Vector3Simple(_position.x, 0, _position.z), amount});
 }
 
 // --- What she offers
@@ -73,6 +85,7 @@ void TreasureGoblinInteractionPanel::SetupPanel(TreasureGoblinController& fairy)
     if (!_kind)
         return;
     _position = fairy.object().position();
+    _save_key = "Fairy gift-" + Random::NewId().substr(0, 8);
     _amount_to_grant = _amount_to_grant_unmodified = DetermineAmount();
 
     const std::string tag = _kind->currency_to_grant->type->sprite_string();

@@ -66,8 +66,9 @@ public:
           _hide_headshot_camera);
 
     void Show(TreasureGoblinController& fairy);
-    // What was not collected is lost.
     void Hide();
+    // Who leaves the game before he has taken her gift finds it in the garden, where she was.
+    void Save();
     double GetAmountToGrant(const TreasureGoblinData* kind) const { return kind == _kind ? _amount_to_grant : 0; }
     static std::string GetMinigameSaveKey(const TreasureGoblinData& kind) { return kind.key + "_minigame_attempts"; }
 
@@ -105,6 +106,7 @@ private:
     bool _has_fairy = false;
     PayingFairyData* _kind = nullptr;  // none for one who pays nothing
     Vec3 _position{0};
+    std::string _save_key;
     double _amount_to_grant = 0, _amount_to_grant_unmodified = 0;
     std::vector<double> _amounts_to_grant;  // of the cards, ascending
 };

@@ -160,6 +160,7 @@ void AddPanel(Hud& hud) {
     panel._canvas_group_controller = controller;
     panel._grid_sections = grid_sections;
     panel._td_fairy_discovered = td_fairy_discovered;
+    When(save_notification, panel, &TreasureGoblinInteractionPanel::Save);
     When(fairy_tapped, panel, &TreasureGoblinInteractionPanel::Show);
 
     // It closes other panels, but only taking her gift closes it: no tap can cost the player that.
