@@ -189,6 +189,11 @@ TEST_F(GamesOfSkillTest, WaitOverARestartAndRunOutWithoutDisturbingThePlayer) {
     Hoe(plot);
     Hoe(FreeCell());
     EXPECT_EQ(minigame_spawn_data->GetUnsuccessfulAttemptsToSpawn("tilling"), 1) << "one of a kind";
+    UseCell(plot);
+    EXPECT_TRUE(Sees("Digging"));
+    EXPECT_FALSE(Sees("Games of skill/Countdown")) << "the weed's would take the digs";
+    Use("Digging/Leave");
+    EXPECT_TRUE(Sees("Games of skill/Countdown"));
     Play(30);
     EXPECT_LE(The<TilledPlotManager>().object().GetAllBelow<ParticleSystem>().size(), 1) << "sparkles don't pile up";
 

@@ -10,6 +10,7 @@
 #include "scenes/input/input.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/minigames/minigames.h"
+#include "scenes/shared/input.h"
 #include "scenes/shared/minigames.h"
 #include "texts/visitors.h"
 #include "ui/widgets/fill_bars.h"
@@ -29,6 +30,11 @@ Game& AddWidget(SceneObject& object, std::string_view icon, float height) {
 
     Rectangle& timer = Look::Card(place.New("Countdown").At(Spot::kBottom, {236, 100}, {0, height}));
     Look::Arrow(timer, Spot::kBottom);
+    // It would lie over another game, or over what the player merges and places.
+    CanvasGroupController& sign = Pieces::Panel(timer);
+    ShowOnlyIn(mode_default, sign);
+    game._canvas_group_controller->OnBeforeShow.Add(
+        &sign, [&sign] { sign.SetActive(current_interaction_mode->value == mode_default, true); });
     auto& tap = timer.New("Play").template Add<Button>();
     tap.SetAlpha(0);
     tap.on_click.Wire(&game, &Game::HandleTimerTapped);
