@@ -41,9 +41,12 @@ void Boost::UpdateMultiplier() {
     }
 }
 
+bool Boost::HasRoomForPurchase() const {
+    return double(max_seconds) - GetTimeRemaining().TotalSeconds() >= double(seconds_to_grant_per_purchase);
+}
+
 bool Boost::PurchaseIsValid(float cost_multiplier) const {
-    return double(max_seconds) - GetTimeRemaining().TotalSeconds() >= double(seconds_to_grant_per_purchase) &&
-           currency_required->Enough(PriceTimes(cost_multiplier));
+    return is_enabled() && HasRoomForPurchase() && currency_required->Enough(PriceTimes(cost_multiplier));
 }
 
 void Boost::PurchaseBoost(float increase_multiplier, float cost_multiplier) {
@@ -79,6 +82,7 @@ void Boost::Fields(FieldList& field) {
     field("icon", icon);
     field("world_specific", world_specific);
     field("_current_boost_value", _current_boost_value);
+    field("condition_is_enabled", condition_is_enabled);
 }
 
 void BoostLoader::Load() {

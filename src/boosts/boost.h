@@ -4,6 +4,7 @@
 #include <deque>
 #include <string>
 
+#include "economy/condition.h"
 #include "framework/shared_collections.h"
 #include "persistence/save_containers.h"
 
@@ -29,6 +30,7 @@ public:
     Sprite* icon = nullptr;
     bool world_specific = true;  // else it runs in all worlds alike
     SharedFloat* _current_boost_value = nullptr;
+    ConditionCount condition_is_enabled;  // before, there is nothing that it could speed up
 
     Action<Boost*> on_boost_status_changed;      // it runs now, or has ended
     Action<Boost*> on_boost_duration_increased;  // it still runs
@@ -50,6 +52,8 @@ public:
     // Brings the shared factor in line with the time that remains.
     void UpdateMultiplier();
 
+    bool is_enabled() const { return condition_is_enabled.IsMet(); }
+    bool HasRoomForPurchase() const;
     // There must be room for a whole purchase, and enough to pay it.
     bool PurchaseIsValid(float cost_multiplier) const;
     void PurchaseBoost(float increase_multiplier, float cost_multiplier);

@@ -29,7 +29,8 @@ double BoostSpecialOffer::cost() const {
 }
 
 bool BoostSpecialOffer::IsOfferEligible(DateTime time_last_offered) const {
-    return !boost->is_active() && IsLongerAgo(boost->time_last_purchased(), minimum_time_since_last_boost) &&
+    return boost->is_enabled() && !boost->is_active() &&
+           IsLongerAgo(boost->time_last_purchased(), minimum_time_since_last_boost) &&
            IsLongerAgo(time_last_offered, minimum_time_since_last_boost_special_offer);
 }
 

@@ -14,6 +14,8 @@
 #include "gridmap/tile.h"
 #include "inventory/inventory_requests.h"
 #include "inventory/inventory_space.h"
+#include "texts/boosts.h"
+#include "ui/messages/tooltips.h"
 #include "ui/texts/translations.h"
 
 namespace {
@@ -62,6 +64,10 @@ void ItemUse::UseTimes(Item& item, SceneObject* game_object, int times) {
     Log::Warning(name() + " Use (times) should be overridden", this);
     for (int done = 0; done < times; ++done)
         item.Use(game_object);
+}
+
+void ItemUse::TellWhyNot(const Item&, const InventorySpace& bag) const {
+    ShowOutOfSpace(bag._td_menu_title_inventory, bag._td_out_of_space);
 }
 
 void ItemUse::Fields(FieldList& field) {
@@ -250,14 +256,28 @@ void ItemUseRandomSeedIdentify::Fields(FieldList& field) {
 }
 
 void ItemUseBoost::Use(Item& item, SceneObject*) {
-    if (auto* tonic = dynamic_cast<ItemBoost*>(&item)) {
-        tonic->boost->UseBoostItem();
-        _boost_interaction->Raise(name(), "item_used_" + tonic->boost->analytics_key);
-    }
+    auto* tonic = dynamic_cast<ItemBoost*>(&item);
+    if (!tonic)
+        return;
+    Boost& boost = *tonic->boost;
+    boost.UseBoostItem();
+    _boost_interaction->Raise(name(), "item_used_" + boost.analytics_key);
+    const std::string time = Format(td_boost_minutes->text, double(boost.seconds_to_grant_per_purchase) / 60);
+    ToolTipSystem::ShowWithDelayShort(boost.translated_description() + "\n" + time, boost.translated_name());
 }
 
 bool ItemUseBoost::CanUse(const Item& item, SceneObject*) const {
-    return dynamic_cast<const ItemBoost*>(&item);
+    const auto* tonic = dynamic_cast<const ItemBoost*>(&item);
+    return tonic && tonic->boost->is_enabled() && tonic->boost->HasRoomForPurchase();
+}
+
+void ItemUseBoost::TellWhyNot(const Item& item, const InventorySpace&) const {
+    const auto* tonic = dynamic_cast<const ItemBoost*>(&item);
+    if (!tonic)
+        return;
+    const Boost& boost = *tonic->boost;
+    const std::string reason = boost.is_enabled() ? td_boost_full->text : boost.condition_is_enabled.GetDescription();
+    ToolTipSystem::ShowWithDelayShort(reason + "\n" + td_tonic_kept->text, boost.translated_name());
 }
 
 bool ItemUseBoost::IsInteractable(const InventorySlot& inventory_slot, SceneObject*) const {

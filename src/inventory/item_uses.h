@@ -36,6 +36,8 @@ public:
     virtual void UseTimes(Item& item, SceneObject* game_object, int times);
     // Asked at the tap.
     virtual bool CanUse(const Item&, SceneObject*) const { return true; }
+    // Tells the player why it can't: as a rule, the bag has no room for what comes of it.
+    virtual void TellWhyNot(const Item& item, const InventorySpace& bag) const;
     // Whether a tile offers it.
     virtual bool IsInteractable(const InventorySlot&, SceneObject*) const { return false; }
 
@@ -170,12 +172,14 @@ public:
     void Fields(FieldList& field) override;
 };
 
+// The player keeps a tonic that would be wasted.
 class ItemUseBoost : public ItemUse {
 public:
     GameEventString* _boost_interaction = nullptr;
 
     void Use(Item& item, SceneObject* game_object) override;
     bool CanUse(const Item& item, SceneObject* game_object) const override;
+    void TellWhyNot(const Item& item, const InventorySpace& bag) const override;
     bool IsInteractable(const InventorySlot& inventory_slot, SceneObject* game_object) const override;
 
     void Fields(FieldList& field) override;

@@ -77,6 +77,11 @@ bool Item::CanUse(SceneObject* game_object) {
     return item_use && item_use->CanUse(*this, game_object);
 }
 
+void Item::TellWhyNot(const InventorySpace& bag) const {
+    if (item_use)
+        item_use->TellWhyNot(*this, bag);
+}
+
 void Item::Use(SceneObject* game_object) {
     if (item_use)
         item_use->Use(*this, game_object);

@@ -126,6 +126,7 @@ public:
     int count_to_use() const;
     bool Has_cost_to_use() const { return has_cost_to_use; }
     bool CanUse(SceneObject* game_object);
+    void TellWhyNot(const InventorySpace& bag) const;
     void Use(SceneObject* game_object);
     void Use(SceneObject* game_object, int times);
     bool IsInteractable(const InventorySlot& inventory_slot, SceneObject* game_object) const;

@@ -187,11 +187,12 @@ TEST_F(ComingBackTest, BoostsAreBoughtChangeTheGardenAndEnd) {
     EXPECT_TRUE(Says("Rows/boost_lumen", "00h:04m:59s"));
     EXPECT_NE(WhyNot("Rows/boost_loot/Buy"), "");
     grant_reward_from_ad->Raise("Test", 5.0f);
-    grant_reward_from_ad->Raise("Test", 200);
+    grant_reward_from_ad->Raise("Test", 100);
     Use("Rows/boost_loot/Buy");
-    Use("Rows/boost_compost/Buy");
     EXPECT_EQ(boost_gems->Value, 0);
+    EXPECT_FALSE(Sees("Rows/boost_compost")) << "there is no compost yet";
     Use("Boosts/Close");
+    BoostOf("boost_compost").UseBoostItem();
     EXPECT_EQ(gift_of_a_plant(), 10);
     EXPECT_TRUE(finds_are_doubled());
     EXPECT_EQ(Read("Boost button/Factor"), "x2");

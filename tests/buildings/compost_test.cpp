@@ -62,7 +62,8 @@ TEST_F(CompostTest, TurnsWhatIsThrownInIntoLootAndGrowsWithItsLevel) {
     EXPECT_FALSE(Compost().CanAddToCompost({items_reference->Get("dug_up_tulip_3"), 1}));
     WaitForPass();
     EXPECT_TRUE(Says("Compost panel", ": 5 / 30"));
-    Assets::Get<Boost>("boost_compost")->UseBoostItem();
+    for (const char* tap : {"Top bar/Gems", "Rows/boost_compost/Buy", "Boosts/Close"})
+        Use(tap);
     WaitForPass();
     EXPECT_EQ(Compost().stored_compost_value(), 15);
     EXPECT_EQ(Weight(), 70);

@@ -36,6 +36,24 @@ TEST_F(BagTest, UsesWhatCanBeUsedAndExplainsTheRest) {
     EXPECT_EQ(Contents(), "flask 1, -, seed_meadow_2 4");
 }
 
+TEST_F(BagTest, ATonicSaysWhatItDoesAndIsKeptWhileItWouldBeWasted) {
+    Give("tonic_lumen", 8);
+    Give("tonic_compost", 1);
+    OpenBag();
+    Use(BagTile(0));
+    EXPECT_EQ(Read("Tooltip"), "Bright hour; Your plants give twice the light.\n+ 5 min");
+    for (int more = 0; more < 6; ++more)
+        Use(BagTile(0));
+    EXPECT_EQ(Read("Tooltip"), "Bright hour; No more time fits in.\nYou keep the tonic.");
+    Use(BagTile(1));
+    EXPECT_TRUE(Says("Tooltip", "Compost\nYou keep the tonic."));
+
+    Use("td_bag/Tonics");
+    Use("td_choose_item/Lumen tonic");
+    EXPECT_EQ(Read("Tooltip"), "Bright hour; No more time fits in.\nYou keep the tonic.");
+    EXPECT_EQ(Contents(), "tonic_lumen 2, tonic_compost 1");
+}
+
 TEST_F(BagTest, GrowsForGoldAndStaysSo) {
     gold->Set(129 + 100);
     OpenBag();

@@ -17,6 +17,7 @@ constexpr std::string_view kEveryday[] = {
     " Already spawned NPC ",                    // sections ask for their workers at every load
     "No Active Day, Skipping Giving Credit for a Daily Quest Completed",
     " HandleClick: Daily Reward not available yet",
+    "Items to choose from DoAction - Can't use item",  // a tonic is kept while its boost is full
 };
 
 bool allowed = false;

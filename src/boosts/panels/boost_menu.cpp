@@ -52,8 +52,15 @@ void BoostSection::Boost() {
     UpdateUI();
 }
 
+void BoostSection::WakeIfNeeded() {
+    object().SetActive(_boost->is_enabled() || _boost->is_active());
+}
+
 void BoostSection::StartPeriodicUpdates() {
     KillPeriodicUpdates();
+    WakeIfNeeded();
+    if (!object().active())
+        return;
     UpdateUI();
     _boost->currency_required->on_currency_changed.Add(this, &BoostSection::UpdateButtonInteractability);
     _timer_updater = RoutineHelpers::DoEvery(this, kMenuRefresh, [this] { UpdateUI(); });
@@ -82,6 +89,7 @@ void BoostSection::UpdateButtonInteractability(double) {
 
 void BoostSection::StartBoostShutOffTimer() {
     _shut_off_timer.Stop();
+    WakeIfNeeded();
     if (_boost->is_active_time())
         _shut_off_timer = DoAfterDate(*this, _boost->time_boost_ends(), [this] { TurnOffBoost(); });
 }

@@ -19,7 +19,7 @@ class Template;
 
 class BoostPanel : public Component {};
 
-// One boost in the menu. It is also what ends the boost: hide it by fading, never by putting it to sleep.
+// One boost in the menu. It is also what ends the boost, so it sleeps only while the boost can neither run nor be had.
 class BoostSection : public Component {
 public:
     Ref<Button> _button;
@@ -48,6 +48,7 @@ protected:
     void Destroyed() override;
 
 private:
+    void WakeIfNeeded();
     void UpdateUI();
     Routine UpdateUntilInactive();
 

@@ -31,8 +31,7 @@ void InventoryContextualOffer::DoAction(InventorySlot& slot) {
             name() + " DoAction - Trying to use item with not enough count; shouldn't have gotten here. Silent failing",
             this);
     if (!slot.CanUse(_target)) {
-        // What is taken back must fit into the bag.
-        ShowOutOfSpace(_inventory_space()->_td_menu_title_inventory, _inventory_space()->_td_out_of_space);
+        slot.item->TellWhyNot(*_inventory_space());
         return Log::Warning(name() + " DoAction - Can't use item", this);
     }
     slot.Use(_target);

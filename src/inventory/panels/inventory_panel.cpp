@@ -179,6 +179,8 @@ void InventoryPanel::DoAction(InventorySlot& slot) {
         action(slot);
     else if (slot.CanUse(nullptr))
         slot.Use(nullptr);
+    else
+        slot.item->TellWhyNot(*_inventory_space);
 }
 
 bool InventoryPanel::IsInteractable(InventorySlot& slot) {

@@ -135,14 +135,18 @@ void AddButton(Hud& hud, CanvasGroupController& menu, Image& free_gems_bar) {
 }  // namespace
 
 void AddBoostMenu(Garden& garden) {
-    const auto [controller, card] = garden.hud.AddDialog(td_boosts, 1290 + 22 + kAdOfferHeight);
+    const auto [controller, card] = garden.hud.AddDialog(td_boosts, 0);
     SceneObject& place = controller.object();
     place.SetName("Boosts");
     place.Add<BoostPanel>();
     // Over whatever has asked for gems, which waits below it.
     controller.OnBeforeShow.Add(&place, &SceneObject::MoveToEnd);
 
-    Rectangle& rows = card.New("Rows").Fill({28, 164, 28, 28}).AsColumn(22);
+    // As high as its rows: a boost that is of no use yet has none.
+    for (const char* part : {"Title", "Close"})
+        card.object().FindBelow(part)->Get<Rectangle>()->StandFree();
+    card.FitHeight().AsColumn(0, {28, 164, 28, 52});
+    Rectangle& rows = card.New("Rows").FitHeight().AsColumn(22);
     auto& menu = Put<BoostMenuPanel>(place);
     menu._canvas_group_controller = controller;
     menu._rewarded_currency = boost_gems;
