@@ -159,6 +159,8 @@ TEST_F(BagTest, HandsOverWhatAnotherScreenAsksFor) {
 
     show_inventory_panel_for_deposit->Raise("test", InventoryCustomInteraction{&Bag(), hand_over, any});
     Play(0.4);
+    for (const char* mode : {"Tidy", "Card/Trash", "Tidy", "Card/Trash", "Card/Trash"})
+        Use(mode);
     Use(BagTile(1));
     Use("td_how_many/Confirm");
     EXPECT_FALSE(Sees(BagTile(1)));

@@ -241,6 +241,7 @@ void InventoryPanel::RevertTrashAction() {
 }
 
 void InventoryPanel::SetNewAction(SlotAction action, SlotTest is_interactable) {
+    _has_new_action = true;
     if (_action)
         _prev_action = _action;
     if (_is_interactable_delegate)
@@ -251,6 +252,8 @@ void InventoryPanel::SetNewAction(SlotAction action, SlotTest is_interactable) {
 }
 
 void InventoryPanel::RevertPreviousAction() {
+    if (!std::exchange(_has_new_action, false))
+        return;  // a mode that ends for the other one asks twice
     _action = std::exchange(_prev_action, {});
     _is_interactable_delegate = std::exchange(_prev_is_interactable_delegate, {});
     CheckTiles();

@@ -106,5 +106,6 @@ private:
     SlotPanels _active_slot_list;
     SlotAction _action, _prev_action;
     SlotTest _is_interactable_delegate, _prev_is_interactable_delegate;
+    bool _has_new_action = false;  // and the previous one comes back
     int _last_dynamic_index = 0;
 };
