@@ -188,8 +188,8 @@ TEST_F(BagTest, TheStoreSellsWhatIsUnlockedAndPaid) {
     OpenStore();
     EXPECT_TRUE(Says(packet, "4 lucky seeds of rank 2"));
     Use(packet);
-    EXPECT_EQ(Amount(), 3);
-    Use("td_how_many/Fewer");
+    EXPECT_EQ(Amount(), 1) << "one tap must not spend all that he has";
+    Use("td_how_many/More");
     Use("td_how_many/Confirm");
     EXPECT_EQ(gold->Value, 150);
     EXPECT_EQ(Contents(), "seed_meadow_2 8");

@@ -51,6 +51,8 @@ void InventoryAmountSelectedPanel::SetActiveWithSlot(std::shared_ptr<InventorySl
         [this](InventorySlot& shown) { return IsInteractable(shown); }, false);
     tile.SetShowMoreInfo(false);
     UpdateSharedIntButtonsMaxValue();
+    if (_is_for_sale)
+        SetTransferToMin();  // or one tap would spend all that he has
     _canvas_group_controller->SetActive(true);
     tile.SetActive(true);
     SetInputFieldText();
