@@ -18,13 +18,11 @@ float AwayReward::MeasureAbsence() {
     const float waiting = std::max(saved.floats.Get(uncollected_key("minutes")), 0.0f);
     const double amount = saved.doubles.Get(uncollected_key("amount"));
     _absence = {LastCollected(), Clock::UtcNow(), GetMinutesAway() >= _min_minutes_away ? GetMinutesAway() : 0};
-    const float kept = std::min(waiting, max_minutes_away() - _absence.minutes);
-    if (amount <= 0) {
-        _absence.minutes += kept;  // older saves have only the minutes
-    } else if (kept > 0) {
-        _absence.minutes_kept = kept;
-        _absence.share_kept = kept / waiting;
-        _absence.amount_kept = amount * double(_absence.share_kept);
+    if (amount > 0) {
+        _absence.minutes_kept = waiting;
+        _absence.amount_kept = amount;
+    } else {
+        _absence.minutes = std::min(_absence.minutes + waiting, max_minutes_away());  // older saves have only those
     }
     return _absence.minutes + _absence.minutes_kept;
 }

@@ -20,8 +20,8 @@ public:
     struct Absence {
         DateTime left, returned;
         float minutes = 0;  // that count
-        // Of a reward that was left lying. Both have one limit of minutes, and the older one gives way.
-        float share_kept = 0, minutes_kept = 0;
+        // Of a reward that was left lying. It was limited by an absence of its own.
+        float minutes_kept = 0;
         double amount_kept = 0;
     };
 

@@ -167,7 +167,7 @@ float CompostBuildingController::WarmMinutesAway() const {
     const AwayReward::Absence& away = _idle_maturity->absence();
     const double warm = (std::min(_warm_until, away.returned) - away.left).TotalSeconds();
     const float share = warm > 0 ? float(warm / (away.returned - away.left).TotalSeconds()) : 0;
-    return share * away.minutes + away.share_kept * _warm_minutes_kept;
+    return share * away.minutes + _warm_minutes_kept;
 }
 
 void CompostBuildingController::ProcessIdleCompost(bool boosted) {

@@ -59,7 +59,8 @@ TEST_F(TimeAwayTest, WhatWasNotCollectedWaitsForTheNextVisit) {
     ComeBackAfter(30);
     EXPECT_NEAR(idle_maturity->saved_minutes_away, 90, 0.5);
     ComeBackAfter(3000);
-    EXPECT_EQ(idle_maturity->saved_minutes_away, 240);
+    EXPECT_NEAR(idle_maturity->saved_minutes_away, 90 + 240, 0.5);
+    EXPECT_TRUE(Says("Away", "4:00 / 4:00"));
 }
 
 TEST_F(TimeAwayTest, WhatWaitsIsForThePlantsThatEarnedIt) {
@@ -76,13 +77,13 @@ TEST_F(TimeAwayTest, WhatWaitsIsForThePlantsThatEarnedIt) {
         EXPECT_EQ(idle_maturity->controllers_with_cycles.at(PlantAt(kThere)), 0);
     }
 
-    // A whole new absence is worth no less for it.
+    // A whole new absence comes on top of it.
     ComeBackAfter(240);
     const double after_waiting = idle_maturity->GetIdleIncomeUncollected();
     CloseNews();
     Use("Away/Collect");
     ComeBackAfter(240);
-    EXPECT_NEAR(after_waiting / idle_maturity->GetIdleIncomeUncollected(), 1, 0.1);
+    EXPECT_NEAR((after_waiting - earned) / idle_maturity->GetIdleIncomeUncollected(), 1, 0.1);
 }
 
 TEST_F(TimeAwayTest, AnOlderSaveHasOnlyTheMinutesThatWait) {

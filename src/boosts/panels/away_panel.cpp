@@ -68,7 +68,7 @@ void AwayRewardPanel::Show() {
 }
 
 void AwayRewardPanel::UpdateFill() {
-    const float minutes = reward().saved_minutes_away, most = reward().max_minutes_away();
+    const float most = reward().max_minutes_away(), minutes = std::min(reward().saved_minutes_away, most);
     _fill_image->SetFill(double(minutes), double(most), false);
     _fill_text->SetText(HoursAndMinutes(minutes) + " / " + HoursAndMinutes(most));
 }

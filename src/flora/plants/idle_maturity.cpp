@@ -40,7 +40,7 @@ void IdleMaturity::SetIdleMaturityUncollected() {
 
     double amount = 0;
     if (minutes >= _min_minutes_away && maturity_percent() > 0) {
-        saved_seconds_away_adj = SecondsPaidFor(minutes);
+        saved_seconds_away_adj = SecondsPaidFor(_absence.minutes) + SecondsPaidFor(_absence.minutes_kept);
         amount = _absence.amount_kept + GetAmountProducedAndDoMaturity(SecondsPaidFor(_absence.minutes));
     }
     can_collect_idle = amount > 0;
@@ -59,7 +59,7 @@ double IdleMaturity::GetAmountProducedAndDoMaturity(float seconds) {
         const auto [value, new_cycles] = flora->GetMaturityWithTime(seconds, true);
         const int waiting =
             std::clamp(_data_world->data->ints.Get(cycles_key(flora->GetSaveKey())), 0, kMostCyclesKept);
-        const int cycles = new_cycles + int(float(waiting) * _absence.share_kept);
+        const int cycles = new_cycles + waiting;
         sum += double(value);
         _flora_production_cycles.push_back({flora, flora->generation(), cycles});
         controllers_with_cycles[flora] = cycles;
