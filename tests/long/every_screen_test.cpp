@@ -180,6 +180,7 @@ protected:
         Touch(Wild("weed_1"));
         Inspect("Wild plant", "plant weed");
         Use("Wild plant/Do");
+        Inspect("Games of skill", "skill weed waiting");
         Use("Games of skill/Play");
         Inspect("Games of skill", "skill weeding");
         Use("Games of skill/Leave");
