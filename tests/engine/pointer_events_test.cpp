@@ -1,9 +1,12 @@
 // What interface objects hear of the player's fingers, above all when something changes in the middle of a touch.
 #include <gtest/gtest.h>
 
+#include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/pointer_events.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/canvas/slider.h"
+#include "engine/core/format.h"
 #include "engine/device/input.h"
 #include "engine/engine.h"
 #include "engine/render/camera.h"
@@ -186,8 +189,8 @@ TEST_F(PointerEventsTest, ThingsAreDraggedAndDropped) {
     auto& slot = screen.New("Slot").At(Spot::kBottomLeft, {100, 100}, {600, 0}).Add<Drops>();
     slot.object().SetSiblingIndex(0);
     EXPECT_EQ(Down({250, 50}), "Tile maybe, ");
-    EXPECT_EQ(Move({255, 50}), "") << "not far enough";
-    EXPECT_EQ(Move({260, 50}), "Tile begin, Tile drag, ");
+    EXPECT_EQ(Move({270, 50}), "") << "not far enough";
+    EXPECT_EQ(Move({275, 50}), "Tile begin, Tile drag, ");
     EXPECT_EQ(Down({50, 50}, 1), "Button down, ") << "a second finger has a life of its own";
     EXPECT_EQ(Move({650, 50}), "Tile drag, ");
     EXPECT_EQ(Up(1), "Button up, Button click, ");
@@ -253,6 +256,96 @@ TEST_F(PointerEventsTest, AListTakesTheDragsOfItsButtons) {
     EXPECT_EQ(strip.horizontal_position(), 0);
     strip.SetHorizontalPosition(1);
     EXPECT_EQ(Tap({250, 1870}), "Cell5 down, Cell5 up, Cell5 click, ");
+}
+
+TEST_F(PointerEventsTest, AListTellsTapsFromDragsAndFollowsWhoeverDragsIt) {
+    struct Row : Listener, ClickHandler {
+        void OnClick(const PointerEvent&) override { Tell("click"); }
+    };
+    auto& list = screen.New("List").At(Spot::kBottomLeft, {300, 500}, {500, 0}).Add<ScrollView>();
+    list.content().AsColumn();
+    for (int i = 0; i < 25; ++i)
+        list.content().New("Row").SetHeight(100).Add<Row>();
+    auto& volume = list.content().New("Volume").SetHeight(100).Add<Slider>();
+    volume.object().SetSiblingIndex(13);
+    auto& tool = panel.New("Tool").At(Spot::kBottomLeft, {120, 120}, {200, 200}).Add<LongPressButton>();
+    tool.rectangle().New("Its name").At(Spot::kBottom, {120, 60}, {0, -60}).Add<Plain>();
+    tool.onShortPress.Add([] { heard += "Tool taken, "; });
+
+    float before = 0;  // where the list is when its answer begins to count
+    auto mark = [&] { before = list.vertical_position(); };
+    auto down = [](Vec2 place, int finger = 0) { Input::PointerDown(place, finger), Frame(); };
+    auto up = [](int finger = 0) { Input::PointerUp(finger), Frame(); };
+    auto slide = [](Vec2 from, Vec2 to, int finger = 0) {
+        for (int step = 1; step <= 5; ++step)
+            Input::PointerMove(from + (to - from) * (float(step) / 5), finger), Frame();
+    };
+    auto rest = [] {
+        for (int frame = 0; frame < 20; ++frame)
+            Frame();
+    };
+    auto flick_up = [&] {
+        down({600, 50}), slide({600, 50}, {600, 150});
+        Input::PointerMove({600, 250}, 0), up();
+    };
+    struct Gesture {
+        const char* what;
+        std::function<void()> act;
+        std::string heard;
+        int way;  // 1 when the list goes up
+    } gestures[] = {
+        {"a tap rolls by a millimetre",
+         [&] {
+             down({600, 70}), slide({600, 70}, {614, 84}), up();
+         },
+         "Row click, ", 0},
+        {"a tap on the name below a tile",
+         [&] {
+             down({260, 170}), slide({260, 170}, {261, 170}), up();
+         },
+         "Tool taken, ", 0},
+        {"a finger stops the rolling list",
+         [&] {
+             flick_up(), down({600, 50}), mark(), up();
+         },
+         "", 0},
+        {"a short drag back after a flick",
+         [&] {
+             flick_up(), down({600, 450}), mark(), slide({600, 450}, {600, 410}), up();
+         },
+         "", -1},
+        {"two thumbs, and the first lifts",
+         [&] {
+             down({600, 50}, 1), slide({600, 50}, {600, 100}, 1);
+             down({700, 50}, 2), slide({700, 50}, {700, 100}, 2);
+             rest(), up(1), mark(), slide({700, 100}, {700, 300}, 2), up(2);
+         },
+         "", 1},
+        {"a swipe from the volume",
+         [&] {
+             down({650, 250}), slide({650, 250}, {660, 150}), up();
+         },
+         "", -1},
+        {"the volume",
+         [&] {
+             down({650, 250}), slide({650, 250}, {725, 260}), up();
+         },
+         "volume 0.75", 0},
+    };
+    for (const Gesture& gesture : gestures) {
+        list.SetVerticalPosition(0.5f);
+        volume.SetValue(0.5f);
+        Frame();
+        mark();
+        heard.clear();
+        gesture.act();
+        rest();
+        if (volume.value() != 0.5f)
+            heard += Format("volume {0}", volume.value());
+        EXPECT_EQ(heard, gesture.heard) << gesture.what;
+        const float moved_up = before - list.vertical_position();
+        EXPECT_EQ((moved_up > 1e-4f) - (moved_up < -1e-4f), gesture.way) << gesture.what << ": " << moved_up;
+    }
 }
 
 }  // namespace

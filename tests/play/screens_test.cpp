@@ -129,6 +129,7 @@ TEST_F(ScreensTest, KeepWhatThePlayerSets) {
         RunSeconds(0.5);
         std::string read = Read("td_settings/List");
         Drag("td_settings/List", {0, 1500});
+        RunSeconds(0.5);  // until it has come to rest
         return read + shared_style_type->Value()->name() + (Find<Toggle>("td_dark_mode/Value").is_on() ? " dark" : "");
     };
     Tap("td_settings/Close");

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kLeastDrag = 10;  // canvas units
+constexpr float kLeastDrag = 24;  // canvas units: a millimetre and a half on a phone
 
 struct Press {
     int finger;
@@ -109,14 +109,26 @@ void Tell(SceneObject* object, Call call) {
 
 // --- The fingers
 
+template <class Handler, class Test>
+bool Any(const SceneObject& object, Test test) {
+    return std::ranges::any_of(object.components(), [&](Component* component) {
+        auto* handler = AsHandler<Handler>(component);
+        return handler && test(*handler);
+    });
+}
+
 bool CanClick(SceneObject* object) {
-    if (!object || !CanvasGroup::LeaveInteractable(*object))
-        return false;
-    auto takes = [](Component* component) {
-        auto* handler = AsHandler<ClickHandler>(component);
-        return handler && handler->TakesClicks();
-    };
-    return std::any_of(object->components().begin(), object->components().end(), takes);
+    return object && CanvasGroup::LeaveInteractable(*object) &&
+           Any<ClickHandler>(*object, [](ClickHandler& handler) { return handler.TakesClicks(); });
+}
+
+// Of those that may be dragged, from the nearest up, the first that passes; or none.
+template <class Test>
+SceneObject* FindDragged(SceneObject* nearest, Test test) {
+    for (SceneObject* each = FindHandler<DragHandler>(nearest); each; each = FindHandler<DragHandler>(each->parent()))
+        if (Any<DragHandler>(*each, test))
+            return each;
+    return nullptr;
 }
 
 void Begin(Press& press) {
@@ -124,23 +136,34 @@ void Begin(Press& press) {
     if (!topmost)
         return;
     press.on_interface = true;
-    press.pressed = FindHandler<PressHandler>(topmost);
-    press.dragged = event.dragged = FindHandler<DragHandler>(topmost);
-    if (SceneObject* clicked = FindHandler<ClickHandler>(topmost); CanClick(clicked))
-        press.clicked = clicked;
+    press.dragged = FindDragged(topmost, [](DragHandler& handler) { return handler.IsRolling(); });
+    if (!press.dragged) {
+        press.dragged = FindHandler<DragHandler>(topmost);
+        press.pressed = FindHandler<PressHandler>(topmost);
+        if (SceneObject* clicked = FindHandler<ClickHandler>(topmost); CanClick(clicked))
+            press.clicked = clicked;
+    }
+    event.dragged = press.dragged;
     Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPointerDown(event); });
-    Tell<DragHandler>(press.dragged, [](DragHandler& handler) { handler.OnInitializePotentialDrag(event); });
+    for (SceneObject* each = press.dragged; each; each = FindHandler<DragHandler>(each->parent()))
+        Tell<DragHandler>(each, [](DragHandler& handler) { handler.OnInitializePotentialDrag(event); });
 }
 
 void Move(Press& press) {
+    event.is_over_pressed =
+        press.pressed && FindHandler<PressHandler>(PointerEvents::Topmost(event.position)) == press.pressed;
     Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPointerMove(event); });
     if (!press.dragged)
         return;
     if (!press.is_drag) {
-        if (glm::distance(event.position, press.pressed_at) < kLeastDrag * ScreenCanvas::PixelsPerUnit())
+        const Vec2 by = event.position - press.pressed_at;
+        if (glm::length(by) < kLeastDrag * ScreenCanvas::PixelsPerUnit())
             return;
         press.is_drag = event.is_drag = true;
         press.clicked = nullptr;
+        if (SceneObject* follows =
+                FindDragged(press.dragged, [=](DragHandler& handler) { return handler.Follows(by); }))
+            press.dragged = event.dragged = follows;
         if (press.pressed != press.dragged)
             Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPressLost(event); });
         Tell<DragHandler>(press.dragged, [](DragHandler& handler) { handler.OnBeginDrag(event); });

@@ -1,5 +1,8 @@
 // What fingers do to interface objects. An event goes to the topmost element under the finger that takes it, or else to
 // the nearest object above that one in the tree which has a handler for it. All working handlers of that object get it.
+//
+// A tap may wander by a millimetre and a half. Whoever goes on has a drag, which goes to the nearest one that follows
+// in this direction. Something that still rolls is only stopped: the finger may drag it on, and presses nothing.
 #pragma once
 
 #include <vector>
@@ -14,6 +17,7 @@ struct PointerEvent {
     Vec2 movement{0};  // since the last frame
     Vec2 pressed_at{0};
     bool is_drag = false;
+    bool is_over_pressed = false;    // what lies topmost under the finger belongs to whoever got the press
     SceneObject* dragged = nullptr;  // who gets the drag
 
     // What lies under the finger and takes it, the topmost first, each followed by those above it in the tree.
@@ -39,8 +43,12 @@ struct ClickHandler {
 };
 
 struct DragHandler {
-    // At each press: it may become a drag.
+    // At each press: it may become a drag. Those above in the tree hear of it too.
     virtual void OnInitializePotentialDrag(const PointerEvent&) {}
+    // Asked when it does. If none follows in this direction, the nearest gets the drag.
+    virtual bool Follows(Vec2) const { return true; }
+    // It moves by itself, too fast for anybody to aim at what is on it.
+    virtual bool IsRolling() const { return false; }
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}

@@ -1,5 +1,6 @@
 #include "engine/canvas/scroll_view.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/canvas/canvas.h"
@@ -11,6 +12,7 @@ namespace {
 constexpr float kGlide = 2.5f;       // how fast a glide fades, per second
 constexpr float kReturn = 10;        // and the way back from beyond an end
 constexpr float kLeastSpeed = 20;    // units a second
+constexpr float kRolling = 200;      // the same: so fast that nobody aims at what is on it
 constexpr float kStretch = 0.5f;     // what is left of a drag just beyond an end
 constexpr float kWheelNotch = 1600;  // units for each 1 of the wheel, which is ten notches
 
@@ -62,12 +64,20 @@ void ScrollView::OnInitializePotentialDrag(const PointerEvent&) {
     speed_ = Vec2(0);
 }
 
-void ScrollView::OnBeginDrag(const PointerEvent&) {
-    is_dragged_ = true;
+bool ScrollView::Follows(Vec2 way) const {
+    return std::abs(way.x) > std::abs(way.y) ? horizontal : vertical;
+}
+
+bool ScrollView::IsRolling() const {
+    return glm::length(speed_) > kRolling;
+}
+
+void ScrollView::OnBeginDrag(const PointerEvent& event) {
+    fingers_.push_back(event.finger);
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
-    if (!is_dragged_)
+    if (std::ranges::find(fingers_, event.finger) == fingers_.end())
         return;
     Vec2 by = viewport().FromPointer(event.position) - viewport().FromPointer(event.position - event.movement);
     by *= Vec2(horizontal, vertical);
@@ -84,8 +94,8 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     dragged_by_ += by + too_far;
 }
 
-void ScrollView::OnEndDrag(const PointerEvent&) {
-    is_dragged_ = false;
+void ScrollView::OnEndDrag(const PointerEvent& event) {
+    std::erase(fingers_, event.finger);
 }
 
 void ScrollView::OnWheel(float amount) {
@@ -96,7 +106,7 @@ void ScrollView::OnWheel(float amount) {
 
 void ScrollView::Update() {
     float seconds = FrameTime::Length();
-    if (is_dragged_) {
+    if (!fingers_.empty() || dragged_by_ != Vec2(0)) {  // the finger may have moved and lifted in one frame
         if (seconds > 0)
             speed_ = glm::mix(speed_, dragged_by_ / seconds, std::min(seconds * 15, 1.0f));
         dragged_by_ = Vec2(0);

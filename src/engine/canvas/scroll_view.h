@@ -26,14 +26,16 @@ public:
     void SetHorizontalPosition(float position) { SetPosition(0, position); }
 
     void OnInitializePotentialDrag(const PointerEvent&) override;
+    bool Follows(Vec2 way) const override;
+    bool IsRolling() const override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
-    void OnEndDrag(const PointerEvent&) override;
+    void OnEndDrag(const PointerEvent& event) override;
     void OnWheel(float amount) override;
 
 private:
     void Update() override;
-    void Disabled() override { is_dragged_ = false; }
+    void Disabled() override { fingers_.clear(); }
 
     float Position(int axis) const;
     void SetPosition(int axis, float position);
@@ -46,7 +48,7 @@ private:
     Vec2 WayBack() const;
 
     Ref<Rectangle> content_;
-    bool is_dragged_ = false;
-    Vec2 dragged_by_{0};  // in this frame
-    Vec2 speed_{0};       // units a second
+    std::vector<int> fingers_;  // that drag it
+    Vec2 dragged_by_{0};        // in this frame
+    Vec2 speed_{0};             // units a second
 };

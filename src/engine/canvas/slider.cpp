@@ -45,14 +45,25 @@ void Slider::Show() {
 
 void Slider::OnPointerDown(const PointerEvent& event) {
     Widget::OnPointerDown(event);
-    Follow(event);
+    value_before_press_ = value_;
+    MoveTo(event);
+}
+
+void Slider::OnPressLost(const PointerEvent& event) {
+    if (is_held())
+        SetValue(value_before_press_);
+    Widget::OnPressLost(event);
+}
+
+bool Slider::Follows(Vec2 way) const {
+    return std::abs(way.x) > std::abs(way.y);
 }
 
 void Slider::OnDrag(const PointerEvent& event) {
-    Follow(event);
+    MoveTo(event);
 }
 
-void Slider::Follow(const PointerEvent& event) {
+void Slider::MoveTo(const PointerEvent& event) {
     if (!is_held() || !IsUsable())
         return;
     const Rect rect = rectangle().rect();

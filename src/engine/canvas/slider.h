@@ -22,13 +22,17 @@ public:
     void SetParts(Image* bar, Rectangle* knob);
 
     void OnPointerDown(const PointerEvent& event) override;
+    // An upright swipe is meant for the list that it lies in, and a lost finger has chosen nothing.
+    void OnPressLost(const PointerEvent& event) override;
+    bool Follows(Vec2 way) const override;
     void OnDrag(const PointerEvent& event) override;
 
 private:
-    void Follow(const PointerEvent& event);
+    void MoveTo(const PointerEvent& event);
     void Show();
 
     float value_ = 0, lowest_ = 0, highest_ = 1;
+    float value_before_press_ = 0;
     bool whole_ = false;
     Ref<Image> bar_;
     Ref<Rectangle> knob_;

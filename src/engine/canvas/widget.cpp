@@ -29,7 +29,7 @@ void Widget::OnPointerDown(const PointerEvent&) {
 }
 
 void Widget::OnPointerMove(const PointerEvent& event) {
-    SetHeld(is_held_, TakesPointerAt(rectangle().FromPointer(event.position)));
+    SetHeld(is_held_, event.is_over_pressed);
 }
 
 void Widget::OnPointerUp(const PointerEvent&) {
