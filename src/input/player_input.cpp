@@ -31,20 +31,20 @@ void PlayerInputManager::Started() {
 void PlayerInputManager::Update() {
     const std::vector<Touch>& touches = Input::Touches();
     const bool is_wheel = Input::Wheel() != 0;
-    if ((is_wheel || touches.size() == 2) && !PointerEvents::IsOverInterface())
+    const bool is_pinch = touches.size() == 2 && !Input::PointerWentUp();  // two that lift at once end the press
+    if ((is_wheel || is_pinch) && !PointerEvents::IsOverInterface())
         return Zoom(is_wheel ? Input::Wheel() * kWheelZoom : Spread(touches[0], touches[1]) * kPinchZoom);
     if (Input::PointerWentDown())
         return Press();
     if (Input::WentDown(Key::kBack))
         AppNotices::Quit();
-    if (!_is_down)
-        return;
-    if (Input::PointerWentUp()) {
+    if (Input::PointerIsHeld()) {
+        if (_is_down || _is_zooming)
+            Hold();
+    } else if (_is_down && Input::PointerWentUp()) {
         // The end of a pinch is no tap, nor is a finger that another window took.
         _is_dragging |= _is_zooming || std::ranges::any_of(touches, &Touch::is_lost);
         Release();
-    } else if (Input::PointerIsHeld()) {
-        Hold();
     }
 }
 
@@ -54,11 +54,16 @@ void PlayerInputManager::Zoom(float amount) {
 }
 
 void PlayerInputManager::Press() {
-    _is_down = _is_dragging = _is_zooming = false;  // a zoom may have hidden the end of the last press
+    const bool was_down = std::exchange(_is_down, false);
+    _is_dragging = _is_zooming = false;
+    _finger = Input::Touches().front().finger;
     _mouse_button_down->Raise(name());
     _input_mouse_down_time->SetValue(Clock::UtcNow());
-    if (PointerEvents::IsOverInterface())
+    if (PointerEvents::IsOverInterface()) {
+        if (was_down)  // only a finger on the interface is left
+            _mouse_button_up->Raise(name());
         return;
+    }
 
     _is_down = true;
     _mouse_down_position = Input::PointerPosition();
@@ -71,13 +76,13 @@ void PlayerInputManager::Press() {
 }
 
 void PlayerInputManager::Hold() {
-    const bool follows_zoom = _is_zooming;
-    if (follows_zoom)  // it goes on as a drag, from where the finger is now
+    const bool follows_others = _is_zooming || Input::Touches().front().finger != _finger;
+    if (follows_others)  // it goes on as a drag, from where the finger that is left is now
         Press();
     if (!_is_down)
         return;
     const Vec2 pixel = Input::PointerPosition();
-    if (!_is_dragging && (follows_zoom || glm::distance(BeforeCamera(pixel), _down_position) >= _drag_threshold)) {
+    if (!_is_dragging && (follows_others || glm::distance(BeforeCamera(pixel), _down_position) >= _drag_threshold)) {
         _input_is_dragging->Raise(name());
         _is_dragging = true;
     }

@@ -78,6 +78,7 @@ private:
 
     Ref<SceneObject> _target;
     bool _is_down = false, _is_dragging = false, _is_zooming = false;
+    int _finger = 0;  // whose press it is
     Vec3 _down_position{0};
     Vec2 _mouse_down_position{0};
 };

@@ -102,6 +102,62 @@ TEST_F(TapsTest, APinchEndsInNoTapAndNothingZoomsThroughAPanel) {
     EXPECT_EQ(Raised().find("input_zoom_data"), std::string::npos);
 }
 
+TEST_F(TapsTest, FingersComeAndGoInAnyOrder) {
+    constexpr int kThumb = 9;  // on a button
+    const Vec2 button = Find("Settings").position();
+    auto place = [&](int finger) { return finger == kThumb ? button : pixel - Vec2(120 * finger, 0); };
+    auto down = [&](std::initializer_list<int> fingers) {
+        for (int finger : fingers)
+            Input::PointerDown(place(finger), finger);
+        RunFrame();
+    };
+    auto up = [](std::initializer_list<int> fingers) {
+        for (int finger : fingers)
+            Input::PointerUp(finger);
+        RunFrame();
+    };
+    auto ground_at = [](Vec2 pixel) {
+        const Ray ray = Camera::Base()->RayThrough(pixel);
+        return ray.At(-ray.origin.y / ray.direction.y);
+    };
+
+    const std::pair<int, std::function<void()>> kLeft[] = {
+        {2,
+         [&] {
+             down({1, 2}), RunFrame(), up({1});
+         }},
+        {1,
+         [&] {
+             down({1}), down({2}), down({3}), up({2, 3});
+         }},
+        {3,
+         [&] {
+             down({1}), down({2}), down({3}), up({1, 2});
+         }},
+    };
+    for (const auto& [finger, gesture] : kLeft) {
+        const Vec3 held = ground_at(place(finger));
+        gesture();
+        RunFrame();
+        EXPECT_LT(glm::distance(ground_at(place(finger)), held), 0.01f) << "the view has jumped to finger " << finger;
+        Input::PointerMove(place(finger) + Vec2(0, 60), finger);
+        RunFrame();
+        EXPECT_LT(glm::distance(ground_at(place(finger) + Vec2(0, 60)), held), 0.01f) << "and follows it";
+        up({finger});
+    }
+
+    const std::function<void()> kLetsGo[] = {[&] {
+                                                 down({1}), down({2}), up({1, 2});
+                                             },
+                                             [&] { down({1}), down({kThumb}), up({1}), RunFrame(); }};
+    for (const auto& gesture : kLetsGo) {
+        Raised();
+        gesture();
+        EXPECT_NE(Raised().find("mouse_button_up"), std::string::npos) << "what a finger held in the garden";
+        up({kThumb});
+    }
+}
+
 TEST_F(TapsTest, ADragThatOutlastsTheCamerasMoveDoesNotPullItBack) {
     Input::PointerDown(pixel);
     RunFrame();

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <thread>
+#include <utility>
 
 #include <SDL.h>
 
@@ -36,8 +37,16 @@ Int2 FittingSize() {
     return {height * 9 / 16, height};
 }
 
+// What a finger held is no longer under it.
+void SetKnownSize(Int2 known) {
+    if (std::exchange(size, known) != known)
+        Input::LiftAll();
+}
+
 void ReadSize() {
-    SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+    Int2 drawable;
+    SDL_GL_GetDrawableSize(window, &drawable.x, &drawable.y);
+    SetKnownSize(drawable);
 }
 
 // From the window's own units, whose origin is at the upper left.
@@ -197,7 +206,7 @@ void Window::SetSize(Int2 wanted) {
     if (window)
         SDL_SetWindowSize(window, wanted.x, wanted.y);
     else
-        size = wanted;
+        SetKnownSize(wanted);
 }
 
 std::string Window::DisplayMode() {
