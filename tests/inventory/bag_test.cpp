@@ -100,6 +100,38 @@ TEST_F(BagTest, IsTidiedByDragging) {
     EXPECT_EQ(Contents(), sorted);
 }
 
+// Whichever finger lifts first, the tiles stand where the bag says.
+TEST_F(BagTest, IsTidiedByOneFingerAtATime) {
+    Give("flask", 1);
+    Give("gift", 1);
+    Give("tonic_loot", 2);
+    OpenBag();
+    Use("Tidy");
+    for (const auto& [first, last] : {std::pair{1, 2}, {2, 1}}) {
+        for (int finger : {1, 2}) {
+            const Vec2 tile = BagTile(finger).object().position();
+            Input::PointerDown(tile, finger);
+            RunFrame();
+            Input::PointerMove(tile - Vec2(250, 0), finger);
+            RunFrame();
+        }
+        for (int finger : {first, last}) {
+            Input::PointerUp(finger);
+            Play(0.3);
+        }
+        std::string shown;
+        for (int tile : {0, 1, 2})
+            shown += Read(BagTile(tile)) + ", ";
+        std::string held;
+        for (int slot : {0, 1, 2})
+            held += Bag().slots[size_t(slot)]->item->GetNameSimple() + "; " +
+                    std::to_string(Bag().slots[size_t(slot)]->count) + ", ";
+        EXPECT_EQ(shown, held) << first;
+        for (int tile : {0, 1})
+            EXPECT_LT(BagTile(tile).object().position().x, BagTile(tile + 1).object().position().x) << first;
+    }
+}
+
 TEST_F(BagTest, ScrollsUnderADraggedTileAndSwapsTwo) {
     Bag().default_slots = 40;
     Bag().GenerateSlotsToMax();

@@ -69,6 +69,8 @@ Routine InventorySlotPanel::CheckEverySecond() {
 }
 
 void InventorySlotPanel::Reset() {
+    _insert_slot = {};
+    FinishDrag();  // a finger may still carry it
     Setup(_empty_slot, {}, {}, false);
     EnableDragDrop({}, {}, {}, nullptr, nullptr, 0);
     DisableDragDrop();
@@ -289,8 +291,8 @@ void InventorySlotPanel::InsertInventorySlot(InventorySlotPanel& panel, int inde
 }
 
 void InventorySlotPanel::StartDrag() {
-    if (!IsDragAndDropAllowed() || !_placeholder_object || _drag_and_drop_initiated)
-        return;
+    if (!IsDragAndDropAllowed() || !_placeholder_object || _placeholder_object->active())
+        return;  // another finger carries something: there is one gap for all
     if (_dragging_bounds) {
         const Vec2 margin = rectangle().size() / 2.f + _dragging_bounds_padding;
         const Vec2 corner = -_dragging_bounds->pivot() * _dragging_bounds->size();
