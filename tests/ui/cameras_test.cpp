@@ -182,6 +182,10 @@ TEST_F(CamerasTest, FingersDragThingsAndShrinkButtons) {
         RunSeconds(0.1);
         EXPECT_EQ(buy.object().local_scale().x, 1);
     }
+    buy.object().Get<Button>()->SetInteractable(true);
+    Tap(buy.object());  // it lasts for one frame
+    RunSeconds(0.2);
+    EXPECT_EQ(buy.object().local_scale().x, 1);
 }
 
 TEST_F(CamerasTest, TheGardensVolumeGrowsOnceSomebodyLivesThere) {

@@ -32,7 +32,7 @@ void TapReleaseAnimator::OnPointerDown(const PointerEvent&) {
 
 void TapReleaseAnimator::OnPointerUp(const PointerEvent&) {
     const Vec3 away = graphic().local_scale() - _default_scale;
-    if (glm::dot(away, away) >= 1e-10f)
+    if (glm::dot(away, away) >= 1e-10f || _animation.IsAlive())  // a short tap ends before it has begun to shrink
         ScaleTo(_default_scale);
 }
 
