@@ -3,6 +3,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/device/window.h"
+#include "engine/scene/scenes.h"
 #include "support/player_test.h"
 
 namespace {
@@ -47,6 +48,20 @@ TEST_F(LookTest, SettingsCanBeSet) {
     EXPECT_FLOAT_EQ(volume.value(), 0.5f);
     EXPECT_EQ(name.text(), "Anne");
     EXPECT_EQ(language.index(), 1);
+}
+
+const Scene kShop("Shop", [](SceneObject& scene) {
+    Rectangle& price = ScreenCanvas::New("Screen", &scene).New("Price");
+    Look::Badge(price, "25", Look::kSand, "icon_lumen");
+    Look::Part(price, "Text").SetName("Amount");
+    Look::Part<Button>(price, "Icon");
+});
+
+TEST_F(LookTest, AMissingPartIsNamedInTheLog) {
+    Scenes::LoadAlone("Shop");
+    RunFrame();
+    EXPECT_EQ(Complaints(), "The scene \"Shop\" is not whole: Screen/Price has no Button \"Icon\"");
+    EXPECT_TRUE(Sees("Price/Amount"));
 }
 
 TEST_F(LookTest, ThingsOfTheGardenHavePictures) {

@@ -59,7 +59,7 @@ const Template kBoostRow("Boost", [](SceneObject& object) {
     section._boost_button_increment_text = gain;
     Rectangle& price = gain.rectangle().parent()->New("Price").At(Spot::kBottom, {0, 56}, {0, 12});
     section._boost_button_cost_text = Look::Badge(price, "", Look::kCream, "icon_gempile");
-    section._button_currency_icon = price.object().FindBelow("Icon")->Get<Image>();
+    section._button_currency_icon = Look::Part<Image>(price, "Icon");
 });
 
 const Template kFreeGemsWatch("Watch", [](SceneObject& object) { object.Add<FreeCurrencyController>(); });
@@ -135,7 +135,7 @@ void AddButton(Hud& hud, CanvasGroupController& menu, Image& free_gems_bar) {
 }  // namespace
 
 void AddBoostMenu(Garden& garden) {
-    const auto [controller, card] = garden.hud.AddDialog(td_boosts, 0);
+    const auto [controller, card, title, close] = garden.hud.AddDialog(td_boosts, 0);
     SceneObject& place = controller.object();
     place.SetName("Boosts");
     place.Add<BoostPanel>();

@@ -35,18 +35,18 @@ const Template kOfferTimer("Offer timer", [](SceneObject& object) {
     fill.SetFillsAround(true);
     timer._timer = {fill};
     timer._button = Look::DiscButton(place.New("Open").At(Spot::kCenter, {110, 104}, {0, 3}), "moth");
-    timer._icon = place.object().FindBelow("Picture")->Get<Image>();
+    timer._icon = Look::Part<Image>(place, "Picture");
     timer._timer_text = {Look::Count(place.New("Time").At(Spot::kBottom, {136, 48}, {0, -26}), "", Look::kPlum)};
 });
 
 void AddPanel(Hud& hud) {
-    const auto [controller, card] = hud.AddDialog("", 820);
+    const auto [controller, card, title, close] = hud.AddDialog("", 820);
     controller.object().SetName("Offer");
     auto& panel = Put<BoostSpecialOfferPanel>(controller.object());
     panel._premium_gems = boost_gems;
     panel._panel_cgc = controller;
-    panel._title = card.object().GetBelow<Label>(true);
-    panel._close_button = card.object().GetBelow<Button>(true);
+    panel._title = title;
+    panel._close_button = close;
     panel._close_cgc = Pieces::Panel(panel._close_button->rectangle());
     When(show_boost_special_offer_panel, panel, &BoostSpecialOfferPanel::ShowOffer);
 
@@ -68,7 +68,7 @@ void AddPanel(Hud& hud) {
     Rectangle& buy = buttons.New("Buy");
     panel._confirm_button = Look::Button(buy, "0", Look::kMain, "icon_gempile");
     panel._boost_cost_text = Look::LabelOf(*panel._confirm_button);
-    panel._cost_icon = buy.object().FindBelow("Picture")->Get<Image>();
+    panel._cost_icon = Look::Part<Image>(buy, "Picture");
 }
 
 }  // namespace

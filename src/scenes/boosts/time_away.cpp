@@ -42,19 +42,12 @@ const Template kAwayRow("Away row", [](SceneObject& object) {
 });
 
 // A dialog that is as high as what is put into its card.
-struct Screen {
-    CanvasGroupController& controller;
-    Rectangle& card;
-    Label& title;
-    Button& close;
-};
-Screen AddScreen(Hud& hud, std::string name, const Look::Words& title) {
-    const auto [controller, card] = hud.AddDialog(title, 0);
-    controller.object().SetName(std::move(name));
-    const Screen screen{controller, card, *card.object().GetBelow<Label>(true), *card.object().GetBelow<Button>(true)};
+Hud::Dialog AddScreen(Hud& hud, std::string name, const Look::Words& title) {
+    const Hud::Dialog screen = hud.AddDialog(title, 0);
+    screen.controller.object().SetName(std::move(name));
     screen.title.rectangle().StandFree();
     screen.close.rectangle().StandFree();
-    card.FitHeight().AsColumn(24, {48, 156, 48, 56});
+    screen.card.FitHeight().AsColumn(24, {48, 156, 48, 56});
     return screen;
 }
 
@@ -75,11 +68,11 @@ void AddTimeBar(Panel& panel, Rectangle& card) {
 
 // Gives the first line of the button for gems.
 template <class Panel>
-Label& AddButtons(Panel& panel, const Screen& screen) {
+Label& AddButtons(Panel& panel, const Hud::Dialog& screen) {
     panel._canvas_group_controller = screen.controller;
     panel._close = screen.close;
     // A stray tap beside it must not take the reward away.
-    screen.controller.object().FindBelow("Scrim")->Get<Button>()->SetInteractable(false);
+    Look::Part<Button>(screen.controller, "Scrim").SetInteractable(false);
     BasicButton& boosted = Pieces::TwoLines(screen.card.New("Boosted").SetHeight(136));
     Look::Icon(boosted._button->rectangle().New("Rim"), "field_line",
                Look::kAmber);  // or it looks like one of the rows
@@ -91,7 +84,7 @@ Label& AddButtons(Panel& panel, const Screen& screen) {
 }
 
 template <class Panel>
-Panel& AddRewardTo(const Screen& screen, const Look::Words& about, TranslationData* lack_of_room) {
+Panel& AddRewardTo(const Hud::Dialog& screen, const Look::Words& about, TranslationData* lack_of_room) {
     auto& panel = Put<Panel>(screen.controller.object());
     panel._darkmode_enabled = darkmode_enabled;
     panel._td_idle_boost_desc = td_away_boost;
@@ -112,7 +105,7 @@ Panel& AddRewardTo(const Screen& screen, const Look::Words& about, TranslationDa
 // --- The three
 
 ReturnScreen& AddGrowth(Hud& hud) {
-    const Screen screen = AddScreen(hud, "Away", td_away_title);
+    const Hud::Dialog screen = AddScreen(hud, "Away", td_away_title);
     auto& panel = AddRewardTo<IdleIncomeUI>(screen, "", td_away_room);
     panel._title = screen.title;
     panel._td_title = td_away_title;
@@ -123,7 +116,7 @@ ReturnScreen& AddGrowth(Hud& hud) {
 }
 
 void AddBank(Hud& hud) {
-    const Screen screen = AddScreen(hud, "Bank", td_bank_title);
+    const Hud::Dialog screen = AddScreen(hud, "Bank", td_bank_title);
     Rectangle& card = screen.card;
     auto& panel = Put<IdleIncomeBankUI>(screen.controller.object());
     panel._title = screen.title;
@@ -141,7 +134,7 @@ void AddBank(Hud& hud) {
 }
 
 ReturnScreen& AddMoonlight(Hud& hud) {
-    const Screen screen = AddScreen(hud, "Rested", td_moonlight);
+    const Hud::Dialog screen = AddScreen(hud, "Rested", td_moonlight);
     auto& panel = AddRewardTo<RestedXPPanel>(screen, td_moonlight_gathered, td_moonlight_room);
     panel._td_rested_xp = td_moonlight;
     panel._time_played_text = screen.card.New("Time away").Add<Label>();
@@ -159,7 +152,7 @@ const Template kRate("Rate", [](SceneObject& object) {
 });
 
 void AddMoonlightInfo(Garden& garden) {
-    const Screen screen = AddScreen(garden.hud, "Moonlight info", td_moonlight);
+    const Hud::Dialog screen = AddScreen(garden.hud, "Moonlight info", td_moonlight);
     auto& info = Put<RestedXPInfoPanel>(screen.controller.object());
     info._canvas_group_controller = screen.controller;
     info._td_rested_xp = td_moonlight;
@@ -177,7 +170,7 @@ void AddMoonlightInfo(Garden& garden) {
     Rectangle& pill = garden.hud.under_counters().New("Moonlight left");
     status._active_game_object = pill.object();
     status._text = Look::Badge(pill, "", Look::kCream, "icon_night");
-    status._sliced_fill_image = pill.object().FindBelow("Icon")->Get<Image>();
+    status._sliced_fill_image = Look::Part<Image>(pill, "Icon");
     status._button = pill.Add<Button>();
 }
 

@@ -17,7 +17,7 @@ namespace {
 // The word, and under it the price.
 void AddBuyButton(BuildingBuildPanel& row, Rectangle& place) {
     row._button = Look::Button(place, "");
-    Rectangle& face = *place.object().FindBelow("Face")->Get<Rectangle>();
+    Rectangle& face = Look::Part<Rectangle>(place, "Face");
     face.AsColumn(0, {14, 6}, Spot::kCenter);
     row._button_text = Look::LabelOf(*row._button);
     row._button_text->rectangle().SetHeight(52);
@@ -70,7 +70,7 @@ const Template kOffer("Offer", [](SceneObject& object) {
     row._locked_overlay_text->SetFontSize(Look::kSmall);
     row._locked_overlay_text->SetAlign(Spot::kTopLeft);
     row._locked_name = Look::Text(cover.New("Locked name").AlongTop(58, {330, 40, 22, 0}), "", Look::kName);
-    cover.object().FindBelow("Icon")->Get<Rectangle>()->At(Spot::kLeft, {64, 64}, {236, 0});
+    Look::Part<Rectangle>(cover, "Icon").At(Spot::kLeft, {64, 64}, {236, 0});
     row._locked_overlay = cover.object().Get<Image>();
     cover.Add<Button>();  // or the tap would go on to the row
 });
@@ -107,9 +107,9 @@ const Template kSkill("Skill", [](SceneObject& object) {
 void AddInfo(Hud& hud) {
     Hud::Dialog dialog = hud.AddDialog(td_about_building, 0);
     Rectangle& card = dialog.card;
-    Rectangle& title = *card.object().FindBelow("Title")->Get<Rectangle>();
+    Rectangle& title = dialog.title.rectangle();
     title.StandFree();
-    card.object().FindBelow("Close")->Get<Rectangle>()->StandFree();
+    dialog.close.rectangle().StandFree();
     card.AsColumn(24, {48, 156, 48, 48}).FitHeight();
 
     auto& entry = card.Add<BuildingDataEntry>();

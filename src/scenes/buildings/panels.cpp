@@ -66,7 +66,7 @@ const Template kDetailButton("Detail", [](SceneObject& object) {
     auto& detail = object.Add<ButtonDetailsButton>();
     detail._button = Look::Button(object.Add<Rectangle>(), "…", Look::kMain, "icon_bag");
     detail._background = detail._button;
-    detail._icon = object.FindBelow("Picture")->Get<Image>();
+    detail._icon = Look::Part<Image>(object, "Picture");
     detail._name_text = Look::LabelOf(*detail._button);
 });
 
@@ -128,7 +128,7 @@ void AddCompostPanel(Hud& hud) {
 CombinedIdleButton& AddJarLevels(Rectangle& place, const Look::Words& raises) {
     CombinedIdleButton& levels = Upgrades::Combined(place, 1);
     Look::DimText(place.New("Raises").FitHeight(), raises, Look::kSmall, Spot::kCenter);
-    place.object().FindBelow("Buttons")->MoveToEnd();
+    Look::Part(place, "Buttons").MoveToEnd();
     return levels;
 }
 
@@ -150,12 +150,8 @@ void AddPanelOfAllJars(Hud& hud) {
     panel._capacity_text = Look::Text(total.New("Sum").Fit(), "", Look::kBody);
     panel._capacity_increase_text = Look::DimText(total.New("Gain").Fit(), "", Look::kBody);
 
-    Rectangle& hint = Look::Row(panel._combined_idle_button->object()
-                                    .FindBelow("Buttons")
-                                    ->Get<Rectangle>()
-                                    ->New("Too dear")
-                                    .StandFree()
-                                    .Fill({0, 0, 0, -8}));
+    Rectangle& levels = Look::Part<Rectangle>(*panel._combined_idle_button, "Buttons");
+    Rectangle& hint = Look::Row(levels.New("Too dear").StandFree().Fill({0, 0, 0, -8}));
     Look::Text(hint.New("Text").Fill({32, 0}), td_build_another_jar, Look::kBody, Spot::kCenter);
     panel._build_overlay = Pieces::Panel(hint);
 

@@ -123,7 +123,7 @@ void AddClock(Rectangle& rows) {
     auto& speed = Put<SpeedUpButton>(faster.object());
     speed._button = faster;
     speed._button_image = faster;
-    speed._image = faster.object().FindBelow("Picture")->Get<Image>();
+    speed._image = Look::Part<Image>(faster, "Picture");
     speed._alt_sprite = Sprites::Find("icon_boost");
     speed._alt_button_image = faster.sprite();
     speed._alt_sprite_state = faster.sprites();

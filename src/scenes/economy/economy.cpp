@@ -15,7 +15,7 @@ namespace {
 void AddLevelBadge(Hud& hud) {
     Button& entry = hud.AddToMore(td_player_level, "round");
     entry.on_click.Wire(&entry, [] { ToolTipSystem::ShowWithDelayShort(td_player_level_about->text, ""); });
-    Destroy(entry.object().FindBelow("Icon"));
+    Destroy(&Look::Part(entry, "Icon"));
     Rectangle& ring = entry.rectangle().New("Ring").At(Spot::kTop, {100, 100}, {0, 14});
 
     auto& badge = entry.object().Add<XPSystemUI>();

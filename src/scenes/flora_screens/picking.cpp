@@ -161,7 +161,7 @@ Picker AddPicker(Hud& hud, const char* name, const Look::Words& deed, const Shar
     Rectangle& choose = buttons.New("Choose");
     panel._auto_select_button = Look::Button(choose, td_auto_select->text, Look::kSecond, "icon_pick_all");
     panel._auto_select_button_text = Look::LabelOf(*panel._auto_select_button);
-    panel._auto_select_button_image = choose.object().FindBelow("Picture")->Get<Image>();
+    panel._auto_select_button_image = Look::Part<Image>(choose, "Picture");
     panel._auto_select_button_deselect_sprite = Sprites::Find("icon_pick_none");
     panel._auto_select_text = td_auto_select->text;
     panel._deselect_all_text = td_deselect_all->text;
@@ -171,7 +171,7 @@ Picker AddPicker(Hud& hud, const char* name, const Look::Words& deed, const Shar
     panel._merge_valid_merge_button_sprite = Sprites::Find("button");
     panel._default_merge_button_sprite = Sprites::Find("button_off");
     Look::LabelOf(*panel._finalize_selection_button).rectangle().Fit();
-    Rectangle& face = finish.object().FindBelow("Face")->Get<Rectangle>()->AsRow(16, 0, Spot::kCenter);
+    Rectangle& face = Look::Part<Rectangle>(finish, "Face").AsRow(16, 0, Spot::kCenter);
     Rectangle& coin = face.New("Coin").SetSize({56, 56});
     Look::Icon(coin, "round", Look::kCard);  // behind it, and gone with it
     panel._coin_image = Look::Icon(coin, "icon_lumen");

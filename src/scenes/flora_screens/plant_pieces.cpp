@@ -16,7 +16,7 @@ Badge& AddBadge(Rectangle& place, bool opens_journal) {
     auto& badge = Put<Badge>(place.object());
     auto& content = place.Add<ImageTextPairingButton>();
     content._text = Look::Badge(place, "", Look::kStraw, "icon_florasimple");
-    content._image = place.object().FindBelow("Icon")->Get<Image>();
+    content._image = Look::Part<Image>(place, "Icon");
     badge._background_image = place.object().Get<Image>();
     badge._background_image->takes_pointer = false;
     content._button = place.Add<Button>();

@@ -175,7 +175,7 @@ void AddWild(Hud& hud) {
     panel._button_text = Look::LabelOf(*panel._button);
     Rectangle& price = place.New("Price").At(Spot::kRight, {0, 0}, {32, 0});
     panel._button_cost_text = Look::Badge(price, "", Look::kCream, "icon_lumen");
-    panel._button_currency_icon = price.object().FindBelow("Icon")->Get<Image>();
+    panel._button_currency_icon = Look::Part<Image>(price, "Icon");
     panel._button_cost_section = Pieces::Panel(price);
     panel._button_cost_section->_can_block_raycasts = false;
     panel._unknown_hint =

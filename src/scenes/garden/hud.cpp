@@ -95,7 +95,7 @@ Counter& AddCounter(Rectangle& place, Currency* currency, TranslationData* name,
     auto& counter = place.Add<Counter>();
     counter._currency = currency;
     counter._text = Look::Pill(place, "icon_lumen", "");
-    counter._icon = place.object().FindBelow("Picture")->template Get<Image>();
+    counter._icon = Look::Part<Image>(place, "Picture");
     auto& held = place.Add<HoldButton>();
     held.onPointerDown.Wire(&held, [&place, name, about] {
         const SceneObject& screen = place.object().GetAbove<ScreenCanvas>()->object();
@@ -156,12 +156,12 @@ void Hud::AddCounters() {
     AddCounter(top_.New("Gold").At(Spot::kLeft, {254, 88}, {405, 0}), gold, td_gold, td_gold_about);
     AddCounter(top_.New("Gems").At(Spot::kLeft, {230, 88}, {675, 0}), boost_gems, td_gems, td_gems_about);
     AppearAt("t_more", place);
-    AppearAt("t_quest", *top_.object().FindBelow("Gold")->Get<Rectangle>());
+    AppearAt("t_quest", Look::Part<Rectangle>(top_, "Gold"));
     AppearAt("t_gems", gem_counter());
 }
 
 Rectangle& Hud::gem_counter() const {
-    return *top_.object().FindBelow("Gems")->Get<Rectangle>();
+    return Look::Part<Rectangle>(top_, "Gems");
 }
 
 void Hud::AppearAt(std::string_view step, Rectangle& entry) {
@@ -186,7 +186,7 @@ void Hud::PointAt(std::string_view step, Rectangle& entry) {
 }
 
 Rectangle& Hud::lumen_counter() const {
-    return *top_.object().FindBelow("Lumen")->Get<Rectangle>();
+    return Look::Part<Rectangle>(top_, "Lumen");
 }
 
 std::function<bool()> Hud::IsAnythingOpen() const {
@@ -233,9 +233,11 @@ Hud::Dialog Hud::AddDialog(const Look::Words& title, float height) {
     Rectangle& place = dialogs_.New(title.Name());
     Rectangle& card = Look::Modal(place.New("Card").At(Spot::kCenter, {900, height}));
     CanvasGroupController& controller = AddControllerWithScrim(place, card);
-    Look::Text(card.New("Title").AlongTop(140, {48, 16, 164, 0}), title, Look::kTitle).SetOneLine(true);
-    CloseBy(Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, {32, 32}), "close"), controller);
-    return {controller, card};
+    Label& label = Look::Text(card.New("Title").AlongTop(140, {48, 16, 164, 0}), title, Look::kTitle);
+    label.SetOneLine(true);
+    Button& close = Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, {32, 32}), "close");
+    CloseBy(close, controller);
+    return {controller, card, label, close};
 }
 
 Hud::Sheet Hud::AddSheet(std::string name, float height) {
@@ -267,7 +269,7 @@ MenuBarButton& Hud::AddField(Field field, const Look::Words& name, std::string_v
 }
 
 Button& Hud::AddToMore(const Look::Words& name, std::string_view icon, std::string_view step) {
-    auto handle = [this]() -> Rectangle& { return *more_->object().FindBelow("Handle")->Get<Rectangle>(); };
+    auto handle = [this]() -> Rectangle& { return Look::Part<Rectangle>(*more_, "Handle"); };
     if (!more_) {
         more_ = &in_place_of_sheets_.New("More").At(Spot::kBottomLeft, {224, 0}, {0, 8});
         Menus::AddDrawer(*more_, SlideOutPanel::Left)._content_padding = 44;

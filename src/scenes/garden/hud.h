@@ -29,6 +29,8 @@ public:
     struct Dialog {
         CanvasGroupController& controller;
         Rectangle& card;
+        Label& title;
+        Button& close;
     };
     Dialog AddDialog(const Look::Words& title, float height);
 

@@ -23,7 +23,7 @@ constexpr float kSignHeight = 3.1f;
 // A board on two posts, with the price on it.
 WorldLabel& AddBoard(SceneObject& object) {
     object.SetLocalEuler({0, 225, 0});
-    SceneObject& plate = *AddModelParts(object, "sale_sign_on_posts").FindBelow("text");
+    SceneObject& plate = Look::Part(AddModelParts(object, "sale_sign_on_posts"), "text");
     auto write = [&](const std::string& text, float size, float down) -> WorldLabel& {
         auto& label = SceneObject::New("Line", &plate).Add<WorldLabel>();
         label.object().SetLocalPosition({0, 0, down});
@@ -89,7 +89,7 @@ struct Price {
 };
 Price AddPrice(Rectangle& place) {
     Button& button = Look::Button(place, "0", Look::kPrice, "icon_lumen");
-    return {button, Look::LabelOf(button), *place.object().FindBelow("Picture")->Get<Image>()};
+    return {button, Look::LabelOf(button), Look::Part<Image>(place, "Picture")};
 }
 
 GridSectionUnlockPanel& AddQuestion(Hud& hud) {
@@ -107,7 +107,7 @@ GridSectionUnlockPanel& AddQuestion(Hud& hud) {
     panel._button = price.button;
     panel._cost_text = price.text;
     panel._cost_image = price.icon;
-    panel._cost_section = price.button.object().FindBelow("Face");
+    panel._cost_section = Look::Part(price.button, "Face");
     return panel;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/canvas/layout.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "engine/render/sprite.h"
 #include "persistence/execution_states.h"
@@ -235,6 +236,13 @@ Look::Words::Words(const TextName& name) : translation(name) {}
 
 std::string Look::Words::Name() const {
     return translation ? translation->name() : std::string(text);
+}
+
+void Look::LacksPart(const SceneObject& place, std::string_view name, const std::string& kind) {
+    std::string path = place.name();
+    for (const SceneObject* above = place.parent(); above; above = above->parent())
+        path = above->name() + "/" + path;
+    throw NoneError(Format("{0} has no {1} \"{2}\"", path, kind, name));
 }
 
 // --- What others lie on

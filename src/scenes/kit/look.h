@@ -22,6 +22,7 @@
 #include "engine/canvas/slider.h"
 #include "engine/canvas/text_input.h"
 #include "engine/canvas/toggle.h"
+#include "engine/core/class_name.h"
 #include "ui/settings/styles.h"
 
 class TranslationData;
@@ -73,6 +74,26 @@ struct Words {
     std::string_view text;
     TranslationData* translation = nullptr;
 };
+
+[[noreturn]] void LacksPart(const SceneObject& place, std::string_view name, const std::string& kind);
+
+// What lies in a place or a widget, by its name: Look::Part<Image>(badge, "Icon"). If nothing does, the scene is not
+// whole, and the log names both.
+template <class T = SceneObject>
+T& Part(SceneObject& place, std::string_view name) {
+    SceneObject* part = place.FindBelow(name);
+    if constexpr (std::is_same_v<T, SceneObject>) {
+        if (part)
+            return *part;
+    } else if (T* found = part ? part->Get<T>() : nullptr) {
+        return *found;
+    }
+    LacksPart(place, name, ClassName<T>());
+}
+template <class T = SceneObject>
+T& Part(const Component& place, std::string_view name) {
+    return Part<T>(place.object(), name);
+}
 
 // --- What others lie on. All give the rectangle back.
 

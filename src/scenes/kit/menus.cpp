@@ -52,7 +52,7 @@ SlideOutPanel& Menus::AddDrawer(Rectangle& place, SlideOutPanel::Direction direc
     Rectangle& handle =
         place.New("Handle").StandFree().At(spot, {104, 104}, is_vertical ? Vec2(0, -120) : Vec2(-120, 0));
     drawer._button = Look::RoundButton(handle, is_vertical ? "down" : "onward");
-    drawer._button_image = handle.object().FindBelow("Strokes")->Get<Image>();
+    drawer._button_image = Look::Part<Image>(handle, "Strokes");
     return drawer;
 }
 
@@ -140,8 +140,8 @@ const Template kFilterButton("Filter button", [](SceneObject& object) {
     Rectangle& place = object.Add<Rectangle>().SetHeight(120);
     auto& button = object.Add<FilterButton>();
     button._button = Look::Button(place, "", Look::kSecond);
-    Rectangle& face = *object.FindBelow("Face")->Get<Rectangle>();
-    Destroy(face.object().FindBelow("Text"));
+    Rectangle& face = Look::Part<Rectangle>(place, "Face");
+    Destroy(&Look::Part(face, "Text"));
     face.AsColumn(0, {28, 8}, Spot::kLeft);
     button._title_text = Look::Text(face.New("Title").FitHeight(), "", Look::kName);
     button._description_text = Look::DimText(face.New("Description").FitHeight(), "");

@@ -40,7 +40,7 @@ Explanation Explain(Rectangle& thing) {
     card.SetAnchoredPosition({0, 36});
     Look::Arrow(card, Spot::kBottom);
     auto& panel = Pieces::Panel(card);
-    panel.OnBeforeShow.Add(&panel, [&thing, &card, &arrow = *card.object().FindBelow("Arrow")->Get<Rectangle>()] {
+    panel.OnBeforeShow.Add(&panel, [&thing, &card, &arrow = Look::Part<Rectangle>(card, "Arrow")] {
         // As far to the left of the arrow as the thing is in its list or on the screen: so it stays within the sides.
         const auto* list = thing.object().GetAbove<ScrollView>();
         const Rectangle& room = list ? list->viewport() : thing.object().GetAbove<ScreenCanvas>()->rectangle();
@@ -106,8 +106,8 @@ BasicButton& Pieces::TwoLines(Rectangle& place) {
     button._image_background = button._button;
     button._regular_sprite = button._button->sprite();
     button._highlight_sprite = Sprites::Find("button_done");
-    Rectangle& face = *place.object().FindBelow("Face")->Get<Rectangle>();
-    Destroy(face.object().FindBelow("Text"));
+    Rectangle& face = Look::Part<Rectangle>(place, "Face");
+    Destroy(&Look::Part(face, "Text"));
     face.AsColumn(0, {20, 8}, Spot::kCenter);
     button._text_main = Look::Text(face.New("Main").FitHeight(), "", Look::kName, Spot::kCenter);
     button._text_sub = Look::DimText(face.New("Sub").FitHeight(), "", Look::kSmall, Spot::kCenter);
@@ -119,7 +119,7 @@ BasicButton& Pieces::TwoLines(Rectangle& place) {
 ImageTextPairingButton& Pieces::Pairing(Rectangle& place) {
     auto& pairing = place.Add<ImageTextPairingButton>();
     pairing._text = Look::Badge(place, "", Look::kSand, "icon_lumen");
-    pairing._image = place.object().FindBelow("Icon")->Get<Image>();
+    pairing._image = Look::Part<Image>(place, "Icon");
     pairing._button = place.Add<Button>();
     return pairing;
 }
@@ -153,7 +153,7 @@ OptionButton& Pieces::Options(Rectangle& place, CanvasGroupController& panel) {
     options._option_select_button = Look::Button(place.New("Option"), "", Look::kSecond);
     options._current_option_selected_label = Look::LabelOf(*options._option_select_button);
     options._main_button = Look::RoundButton(place.New("Direction").SetSize({104, 104}), "down");
-    options._main_button_icon = place.object().FindBelow("Strokes")->Get<Rectangle>();
+    options._main_button_icon = Look::Part<Rectangle>(place, "Strokes");
     options._is_toggle = true;
     options._user_data_persistent_container = Assets::Find<UserDataPersistentContainer>(save_persistent.name());
     panel.OnBeforeHide.Add(&options, &OptionButton::SavePreferences);

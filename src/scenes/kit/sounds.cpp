@@ -41,7 +41,7 @@ VolumeSlider& GameSounds::AddVolume(Rectangle& place, const SoundType& type) {
     Slider& slider = Look::Slider(place.New("Slider").Fill({40, 0, 180, 0}));
     slider.SetWhole(true);
     volume._slider = slider;
-    auto& light = slider.object().FindBelow("Knob")->Get<Rectangle>()->New("Light").At(Spot::kCenter, {32, 32});
+    auto& light = Look::Part<Rectangle>(slider, "Knob").New("Light").At(Spot::kCenter, {32, 32});
     light.Add<CanvasGroup>().SetAlpha(0.6f);  // its green and red are the purest there are
     volume._slider_handle = light.Add<Image>();
     volume._slider_handle->SetSprite(Sprites::Find("volume_light"));

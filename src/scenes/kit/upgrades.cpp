@@ -124,7 +124,7 @@ IdleButton& Upgrades::Line(Rectangle& place) {
     line._fill_image = Look::Bar(row.New("Level").AlongBottom(12, {24, 0, 300, 8}));
 
     AddUpgradeButton(line, row.New("Upgrade").At(Spot::kTopRight, {264, 120}, {16, 12}));
-    Destroy(line._button->object().FindBelow("Word"));
+    Destroy(&Look::Part(*line._button, "Word"));
     line._currency_image->rectangle().Fill(16);
     line._cost_text->rectangle().Fill({12, 0, 116, 0});
     return line;
@@ -155,7 +155,7 @@ CombinedIdleButton& Upgrades::Combined(Rectangle& place, int rows) {
 CurrencyCostPairingUI& Upgrades::Price(Rectangle& place) {
     auto& price = place.Add<CurrencyCostPairingUI>();
     price._rich_text = Look::Badge(place, "", Look::kSand, "icon_lumen");
-    price._icon = place.object().FindBelow("Icon")->Get<Image>();
+    price._icon = Look::Part<Image>(place, "Icon");
     price._default_text_color = Look::kText;
     price._insufficient_cost_color = Look::kRedText;
     return price;

@@ -153,7 +153,7 @@ void AddButtons(TreasureGoblinInteractionPanel& panel, Rectangle& card) {
 }
 
 void AddPanel(Hud& hud) {
-    const auto [controller, card] = hud.AddDialog("", 0);
+    const auto [controller, card, title, close] = hud.AddDialog("", 0);
     SceneObject& place = controller.object();
     place.SetName("Caught fairy");
     auto& panel = Put<TreasureGoblinInteractionPanel>(place);
@@ -166,9 +166,9 @@ void AddPanel(Hud& hud) {
     // It closes other panels, but only taking her gift closes it: no tap can cost the player that.
     controller.OnBeforeShow.Add(&Put<ExclusiveCanvasGroupAction>(place),
                                 &ExclusiveCanvasGroupAction::CloseOtherExclusiveCanvasGroups);
-    place.FindBelow("Scrim")->Get<Button>()->SetInteractable(false);
-    card.object().FindBelow("Close")->SetActive(false);
-    panel._title = card.object().GetBelow<Label>(true);
+    Look::Part<Button>(place, "Scrim").SetInteractable(false);
+    close.object().SetActive(false);
+    panel._title = title;
     panel._title->rectangle().AlongTop(140, {48, 16, 48, 0}).StandFree();
 
     card.FitHeight().AsColumn(20, {40, 156, 40, 56});

@@ -55,7 +55,7 @@ Label& OneLine(Label& label) {
 Button& AddTradeButton(Rectangle& place, Ref<Image>& picture, Ref<Label>& cost) {
     Look::Icon(place.New("Rim").Fill({-6, -6, -6, -14}), "row", Look::kCream);  // or it would vanish on its row
     Button& button = Look::Button(place.New("Trade"), "…", Look::kSecond, "icon_trade");
-    picture = place.object().FindBelow("Picture")->Get<Image>();
+    picture = Look::Part<Image>(place, "Picture");
     cost = Look::LabelOf(button);
     cost->SetFontSize(Look::kSmall);
     return button;
@@ -72,7 +72,7 @@ const Template kSlotRow("Quest slot", [](SceneObject& object) {
     SceneObject& quest = kQuestRow.Copy(&object);
     entry._quest_section = quest;
     entry._quest_log_entry = quest.Get<QuestLogEntry>();
-    Rectangle& foot = *quest.FindBelow("Foot")->Get<Rectangle>();
+    Rectangle& foot = Look::Part<Rectangle>(quest, "Foot");
     entry._refresh_button = AddTradeButton(foot.New("Trading").At(Spot::kBottomRight, {270, 104}, {266, 0}),
                                            entry._refresh_image, entry._refresh_button_cost);
     Rectangle& countdown = foot.New("Countdown").At(Spot::kBottomRight, {170, 104}, {556, 0});
@@ -157,7 +157,7 @@ DailyQuestRewardSection& AddRewardBox(Rectangle& place) {
         Rectangle& cell = cells.New("Reward");
         auto& reward = cell.Add<ImageTextPairing>();
         reward._text = Look::Badge(cell, "", Look::kCream, "icon_gold");
-        reward._image = cell.object().FindBelow("Icon")->Get<Image>();
+        reward._image = Look::Part<Image>(cell, "Icon");
         box._rewards.emplace_back(reward);
     }
 

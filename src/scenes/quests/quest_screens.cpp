@@ -53,7 +53,7 @@ std::vector<Ref<FloraLabelWithBackground>> AddRewardPills(Rectangle& row) {
         auto& pill = place.Add<FloraLabelWithBackground>();
         pill._td_flora = td_flora_word;
         pill._label = Look::Badge(place, "", Look::kCream, "icon_gold");
-        pill._icon = place.object().FindBelow("Icon")->Get<Image>();
+        pill._icon = Look::Part<Image>(place, "Icon");
         pill._highlight = Look::Icon(place.New("Frame").StandFree(), "round");
         pills.emplace_back(pill);
     }

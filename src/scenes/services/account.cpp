@@ -20,8 +20,8 @@ constexpr float kColumn = 236;
 // As high as what is put into it.
 Hud::Dialog AddGrowingDialog(Hud& hud, const TextName& title) {
     Hud::Dialog dialog = hud.AddDialog(title, 0);
-    for (const char* head : {"Title", "Close"})
-        dialog.card.object().FindBelow(head)->Get<Rectangle>()->StandFree();
+    dialog.title.rectangle().StandFree();
+    dialog.close.rectangle().StandFree();
     dialog.card.FitHeight().AsColumn(28, {48, 160, 48, 56});
     return dialog;
 }
@@ -66,7 +66,7 @@ void AddComparison(Rectangle& table, AccountPanel& account) {
 }
 
 void AddChoice(Hud& hud, AccountPanel& account) {
-    const auto [controller, card] = AddGrowingDialog(hud, td_account_choice);
+    const auto [controller, card, title, close] = AddGrowingDialog(hud, td_account_choice);
     account._choice = controller;
     Look::Text(card.New("Why").FitHeight(), td_account_choice_about);
     AddComparison(card.New("Saves").FitHeight().AsColumn(10), account);
@@ -77,7 +77,7 @@ void AddChoice(Hud& hud, AccountPanel& account) {
 }
 
 SecondThought& AddSecondThought(Hud& hud) {
-    const auto [controller, card] = AddGrowingDialog(hud, td_account_sure);
+    const auto [controller, card, title, close] = AddGrowingDialog(hud, td_account_sure);
     auto& question = card.Add<SecondThought>();
     question._canvas_group_controller = controller;
     question._text = Look::Text(card.New("Question").FitHeight(), "");
@@ -99,7 +99,7 @@ CanvasGroupController& AddCover(Hud& hud) {
 }  // namespace
 
 void AddAccount(Hud& hud, Rectangle& rows, CanvasGroupController& settings) {
-    const auto [controller, card] = AddGrowingDialog(hud, td_account);
+    const auto [controller, card, title, close] = AddGrowingDialog(hud, td_account);
     auto& account = Put<AccountPanel>(card.object());
     account._canvas_group_controller = controller;
     account._status = Look::Text(card.New("Status").FitHeight(), "");

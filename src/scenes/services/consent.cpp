@@ -61,9 +61,9 @@ void AddConsentQuestion(SceneObject& world) {
 }
 
 CanvasGroupController& AddPrivacyDialog(Hud& hud, ConsentPanelManager& consent) {
-    const auto [controller, card] = hud.AddDialog(td_privacy, 0);
-    for (const char* head : {"Title", "Close"})
-        card.object().FindBelow(head)->Get<Rectangle>()->StandFree();
+    const auto [controller, card, title, close] = hud.AddDialog(td_privacy, 0);
+    title.rectangle().StandFree();
+    close.rectangle().StandFree();
     card.AsColumn(0, {48, 150, 48, 36}).FitHeight();
     Look::Text(card.New("About").FitHeight(), td_consent_long, Look::kBody, Spot::kTopLeft);
     Rectangle& buttons = card.New("Buttons").AsColumn(28, {0, 40, 0, 0}).FitHeight();

@@ -104,7 +104,7 @@ TutorialWindow& AddWindow(Rectangle& card) {
     window._rect_transform = card;
     window._canvas_group = card.Add<CanvasGroup>();
     Look::Arrow(card, Spot::kBottom);
-    window._arrow = card.object().FindBelow("Arrow");
+    window._arrow = Look::Part(card, "Arrow");
 
     Rectangle& picture = card.New("Picture").SetSize({140, 140});
     window._image_panel = picture.object();
@@ -139,7 +139,7 @@ void AddDebugPanel(Rectangle& screen, TutorialManager& tutorial) {
 
     Rectangle& corner = card.New("Fold").At(Spot::kTopLeft, kSmall);
     panel._expand_contract_button = Look::RoundButton(corner, "plus");
-    panel._expand_contract_icon = corner.object().FindBelow("Strokes")->Get<Image>();
+    panel._expand_contract_icon = Look::Part<Image>(corner, "Strokes");
     panel._plus_icon = Sprites::Find("plus");
     panel._minus_icon = Sprites::Find("minus");
 }
@@ -164,7 +164,7 @@ void AddTutorialWindow(Hud& hud, TutorialManager& tutorial) {
     clear._card = card;
     clear._no_sheet = hud.in_place_of_sheets().object().Get<CanvasGroupController>();
     clear._tutorial = tutorial;
-    clear._quest_card = hud.under_counters().object().FindBelow("Quest card")->Add<CanvasGroup>();
+    clear._quest_card = Look::Part(hud.under_counters(), "Quest card").Add<CanvasGroup>();
     SlideOutPanel& drawer = *hud.in_place_of_sheets().object().GetBelow<SlideOutPanel>(true);
     auto& makes_way = drawer.object().Add<DrawerMakesWay>();
     makes_way._drawer = drawer;

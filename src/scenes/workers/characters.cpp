@@ -36,7 +36,7 @@ constexpr std::pair<const char*, const char*> kTools[] = {
 
 Template Figure(const char* model) {
     return Template(std::string("figure ") + model, [model](SceneObject& figure) {
-        SceneObject& hand = *AddModelParts(figure, model).FindBelow("tool");
+        SceneObject& hand = Look::Part(AddModelParts(figure, model), "tool");
         figure.Add<Animator>();
         auto& tools = figure.Add<NPCToolManager>();
         for (auto [work, tool_model] : kTools) {

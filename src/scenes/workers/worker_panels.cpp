@@ -61,7 +61,7 @@ NPCFocusBoostTapPanel& AddFocus(Rectangle& place) {
     focus._confirmation_panel = Pieces::Panel(place);
     Rectangle& meter = place.New("Meter").Fill({0, 14, 324, 14});
     Rectangle& bar = AddMeter(meter, "icon_focus", td_npc_focus);
-    focus._icon_image = meter.object().FindBelow("Icon")->Get<Image>();
+    focus._icon_image = Look::Part<Image>(meter, "Icon");
     focus._active_color = Look::kWhite;
     focus._inactive_color = {1, 1, 1, 0.45f};
     focus._fill_image = Look::Bar(bar);
@@ -151,12 +151,12 @@ void AddWorkerDetails(Garden& garden) {
 }
 
 void AddRecruiting(Garden& garden) {
-    auto [controller, card] = garden.hud.AddDialog("", 620);
+    auto [controller, card, title, close] = garden.hud.AddDialog("", 620);
     controller.object().SetName("Lost worker");
     auto& offer = controller.object().Add<LostNPCRecruitPanel>();
     offer._canvas_group_controller = controller;
     offer._td_recruit = td_npc_recruit;
-    offer._description = card.object().FindBelow("Title")->Get<Label>();
+    offer._description = title;
     offer._image = Look::Picture(card.New("Picture").At(Spot::kTopLeft, {260, 260}, {48, 156}), "hob", Look::kLeaf);
     offer._words = Look::Text(card.New("Words").AlongTop(260, {344, 156, 48, 0}), "", Look::kName);
     offer._recruit_button = Look::Button(card.New("Take in").AlongBottom(120, 48), "…");

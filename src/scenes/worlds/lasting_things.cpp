@@ -20,13 +20,13 @@ namespace {
 
 // In place of the rows of a panel.
 Menus::Cells AddCellsTo(Hud::Panel& panel, float foot, const Template& cell, Vec2 size) {
-    Destroy(panel.list.card.object().FindBelow("List"));
+    Destroy(&Look::Part(panel.list.card, "List"));
     return Menus::AddCells(panel.list.card.New("List").Fill({4, 160, 4, foot}), cell, size);
 }
 
 // A title that a panel writes itself.
 Label& OwnTitle(Rectangle& card) {
-    Destroy(card.object().FindBelow("Title"));
+    Destroy(&Look::Part(card, "Title"));
     Label& title = Look::Text(card.New("Title").AlongTop(150, {48, 16, 164, 0}), "", Look::kTitle);
     title.SetOneLine(true);
     return title;
@@ -62,8 +62,8 @@ void AddTalentDetails(Hud& hud) {
     info._display_name = OwnTitle(dialog.card);
     info._display_name->SetOneLine(false);
     info._display_name->SetFontSize(48);
-    for (SceneObject* head : {&info._display_name->object(), dialog.card.object().FindBelow("Close")})
-        Rectangle::Of(*head)->StandFree();
+    info._display_name->rectangle().StandFree();
+    dialog.close.rectangle().StandFree();
 
     dialog.card.AsColumn(32, {48, 170, 48, 48}).FitHeight();
     Rectangle& about = dialog.card.New("About").AsRow(32, 0, Spot::kTopLeft).FitHeight();
@@ -179,7 +179,7 @@ void AddTalents(Hud& hud) {
     auto& counter = purse.Add<CurrencyGroupUIManager>();
     counter._currency = talent_tokens;
     counter._text = Look::Pill(purse, "icon_chestnut", "");
-    counter._icon = purse.object().FindBelow("Picture")->Get<Image>();
+    counter._icon = Look::Part<Image>(purse, "Picture");
 
     AddTalentDetails(hud);
     AddRefundQuestion(hud);

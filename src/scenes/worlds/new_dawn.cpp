@@ -59,10 +59,10 @@ void AddUpgrades(Hud& hud, Button& opener) {
 
     auto& details = Put<PrestigeDetailsPanel>(dialog.controller.object());
     details._canvas_group_controller = dialog.controller;
-    details._display_name = card.object().FindBelow("Title")->Get<Label>();
+    details._display_name = dialog.title;
     details._display_name->rectangle().AlongTop(140, {48, 16, 460, 0});
     details._description = Look::Pill(card.New("Gems").At(Spot::kTopRight, {280, 88}, {164, 40}), "icon_dawn", "");
-    details._close = card.object().FindBelow("Close")->Get<Button>();
+    details._close = dialog.close;
     details._idle_attributes = upgrades;
     details._idle_button = &kUpgrade;
     details._idle_button_parent = card.New("Place").Fill({28, 168, 28, 0}).New("Rows").AlongTop(0).AsColumn();
@@ -89,7 +89,7 @@ void AddQuestion(Hud& hud) {
     question._confirm_boosted = Look::Button(offer.New("Boosted").SetSize({240, 112}), "", Look::kPrice);
     question._boost_gem_cost_text = Look::LabelOf(*question._confirm_boosted);
 
-    object.FindBelow("Close")->Get<Button>()->on_click.Wire(&question, &PrestigeConfirmPanel::Hide);
+    dialog.close.on_click.Wire(&question, &PrestigeConfirmPanel::Hide);
     When(show_prestige_confirm_panel, hud.dialogs().object())
         .Then(object, &SceneObject::SetActive, true)
         .Then(dialog.controller, &CanvasGroupController::SetActiveFromInspector, true);
@@ -135,7 +135,7 @@ void AddMenu(Hud& hud) {
     AddExplanation(hud, Look::Button(more.New("Explain").SetWidth(140), "?", Look::kSecond));
 
     // Below where the question will stand, or a double tap would answer it.
-    tab.list.card.object().FindBelow("List")->Get<Rectangle>()->Fill({0, 160, 0, 240});
+    Look::Part<Rectangle>(tab.list.card, "List").Fill({0, 160, 0, 240});
     Rectangle& foot = tab.list.card.New("Foot").AlongBottom(196, {28, 0, 28, 16});
     const Upgrades::PriceButton begin = Upgrades::WordAndPrice(foot.New("Begin").AlongTop(136), td_dawn_begin);
     menu._prestige_button = begin.button;

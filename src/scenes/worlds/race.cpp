@@ -48,8 +48,8 @@ void AddResults(Hud& hud) {
     Hud::Dialog dialog = hud.AddDialog("Results", 0);
     Rectangle& card = dialog.card.AsColumn(22, {48, 134, 48, 48}).FitHeight();
     results._score_canvas_group_controller = dialog.controller;
-    results._text_title = card.object().FindBelow("Title")->Get<Label>();
-    results._button_close = card.object().FindBelow("Close")->Get<Button>();
+    results._text_title = dialog.title;
+    results._button_close = dialog.close;
     results._text_title->rectangle().StandFree();
     results._button_close->rectangle().StandFree();
     // However the one goes or comes, the other takes its turn.

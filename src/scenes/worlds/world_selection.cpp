@@ -50,7 +50,7 @@ const Template kWorld("World", [](SceneObject& object) {
 });
 
 void AddWorldName(Rectangle& card) {
-    Destroy(card.object().FindBelow("Title"));
+    Destroy(&Look::Part(card, "Title"));
     auto& here = Put<WorldNamePanel>(card.object());
     here._title = Look::Text(card.New("Title").AlongTop(80, {40, 22, 160, 0}), "", Look::kTitle);
     here._title->SetOneLine(true);
