@@ -83,8 +83,8 @@ public:
     bool ReportContext(const Context&) override { return true; }
     void ReportRuns(const std::vector<Run>& runs) override {
         for (const Run& run : runs)
-            if (run.error_occurred)
-                std::fprintf(stderr, "%s: %s\n", run.benchmark_name().c_str(), run.error_message.c_str());
+            if (const std::string* failure = FailureOf(run))
+                std::fprintf(stderr, "%s: %s\n", run.benchmark_name().c_str(), failure->c_str());
             else if (run.aggregate_name == "median" || run.repetitions == 1)
                 medians_[NameOf(run)] = run;
     }
@@ -107,6 +107,14 @@ public:
     }
 
 private:
+    // The library has renamed what tells of it.
+    static const std::string* FailureOf(const auto& run) {
+        if constexpr (requires { run.error_occurred; })
+            return run.error_occurred ? &run.error_message : nullptr;
+        else
+            return run.skipped ? &run.skip_message : nullptr;
+    }
+
     static std::string NameOf(const Run& run) {
         return run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
     }

@@ -117,7 +117,7 @@ TEST_F(DataDownloaderTest, KeepsWhatItHasWhenTheServerFails) {
 
     const std::pair<std::string, std::string> kManifests[] = {
         {WebServer::Page("{}", 500), "500"},
-        {WebServer::CutOff("{\"version\": 2}"), "remaining"},
+        {WebServer::CutOff("{\"version\": 2}"), "with 1 bytes"},
         {WebServer::Page(std::string(1'000'001, ' ')), "longer than"},
         {WebServer::Page("<html>Log in to use this network</html>"), "Error Deserializing"},
         {WebServer::Page(std::string(100'000, '[')), "Error Deserializing"},
@@ -134,7 +134,7 @@ TEST_F(DataDownloaderTest, KeepsWhatItHasWhenTheServerFails) {
     Publish({2, {Entry("a", 2, "winter"), Entry("b", 1, "summer")}});
     expect_failure(Update(), "404");
     server.Say("winter", WebServer::CutOff("win"));
-    expect_failure(Update(), "remaining");
+    expect_failure(Update(), "with 1 bytes");
     server.Say("winter", WebServer::Page("a long winter"));
     expect_failure(Update([](DataDownloader& downloader) { downloader._file_limits.most_bytes = 10; }), "longer than");
 

@@ -116,7 +116,7 @@ TEST_F(TranslationToolTest, WritesNothingOfABadAnswer) {
     Write(kSheet, sheet);
     const std::pair<std::string, std::string> kCases[] = {
         {WebServer::Page(kKey, 403), "403"},
-        {WebServer::CutOff(R"({"translations": [{"text": "{0} Samen"}]})"), "remaining"},
+        {WebServer::CutOff(R"({"translations": [{"text": "{0} Samen"}]})"), "with 1 bytes"},
         {WebServer::Page(std::string(4'000'001, ' ')), "longer than"},
         {WebServer::Page("<html>"), "Error line 1"},
         {WebServer::Page(R"({"translations": ")" + kKey + "\"}"), "Error translations"},
