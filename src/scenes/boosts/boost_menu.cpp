@@ -143,8 +143,8 @@ void AddBoostMenu(Garden& garden) {
     controller.OnBeforeShow.Add(&place, &SceneObject::MoveToEnd);
 
     // As high as its rows: a boost that is of no use yet has none.
-    for (const char* part : {"Title", "Close"})
-        card.object().FindBelow(part)->Get<Rectangle>()->StandFree();
+    title.rectangle().StandFree();
+    close.rectangle().StandFree();
     card.FitHeight().AsColumn(0, {28, 164, 28, 52});
     Rectangle& rows = card.New("Rows").FitHeight().AsColumn(22);
     auto& menu = Put<BoostMenuPanel>(place);
