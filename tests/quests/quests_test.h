@@ -22,6 +22,7 @@ protected:
     static std::string ProgressOf(const std::string& id) {
         return Format("{0}/{1}", StepOf(id).progress, StepOf(id).progress_goal);
     }
+    static const std::vector<QuestInfo*>& Story() { return Assets::Get<QuestInfos>("meadow_story")->Value(); }
     static InventorySpace& Bag() { return *player_inventory->Value(); }
 
     // As a save has it whose player has come so far.

@@ -73,7 +73,7 @@ TEST_F(StoryTest, KeepsARewardUntilThereIsRoomAndCreditsWhatWasDoneBefore) {
     CloseNews();
     const double gold_before = gold->Value;
     Use("Menu/td_quests");
-    EXPECT_TRUE(Says("Finished quests", "4 / 31"));
+    EXPECT_TRUE(Says("Finished quests", Format("4 / {0}", Story().size())));
     Use("Quest log/Collect");
     EXPECT_TRUE(Sees("There is no room left. (?)"));
     EXPECT_EQ(gold->Value, gold_before);
@@ -83,7 +83,7 @@ TEST_F(StoryTest, KeepsARewardUntilThereIsRoomAndCreditsWhatWasDoneBefore) {
     Use("Quest log/Collect");
     EXPECT_EQ(gold->Value, gold_before + 50);
     EXPECT_EQ(Bag().CountOfItem(items_reference->Get("seed_meadow_2")), 2);
-    EXPECT_TRUE(Says("Finished quests", "5 / 31"));
+    EXPECT_TRUE(Says("Finished quests", Format("5 / {0}", Story().size())));
     EXPECT_TRUE(Says("Quest log", "Small guests"));
 }
 
@@ -166,14 +166,17 @@ TEST_P(WholeStoryTest, SaysWhatToDoAndPays) {
     Restart();
     OpenFirstSection();
     CloseNews();
-    for (auto* channel : {&show_notification, &show_flora_rotation}) {  // or 31 quests' news would cover everything
+    for (auto* channel : {&show_notification, &show_flora_rotation}) {  // or all quests' news would cover everything
         StandInFor(*channel);
         for (const auto& listener : std::vector((*channel)->listeners.all()))
             listener->SetEnabled(false);
     }
     const double gold_before = gold->Value;
-    for (int number = 1; number <= 31; ++number) {
-        const std::string id = Format("quest_{0:D2}", number);
+    double promised = 0;
+    for (const QuestInfo* quest : Story()) {
+        const std::string& id = quest->id;
+        for (const RewardCount& reward : quest->rewards.rewards_pair())
+            promised += reward.requirement == Assets::Get<Requirement>("req_gold") ? double(reward.count) : 0;
         ASSERT_TRUE(Called(id).is_active()) << id;
         for (int step = 0; StateOf(id) == IN_PROGRESS; QuestHub()->AdvanceQuest(id, false), ++step) {
             for (int frames = 0; frames < 3; ++frames)
@@ -184,7 +187,8 @@ TEST_P(WholeStoryTest, SaysWhatToDoAndPays) {
                 EXPECT_TRUE(Says("Quest card", action.status.substr(0, action.status.find('\n')))) << id;
             }
             EXPECT_EQ(Unreadable("Quest card"), "") << id;
-            if ((number == 8 || number == 13 || number == 31) && step + 1 == Called(id).total_steps()) {
+            if ((id == "quest_08" || id == "quest_13" || quest == Story().back()) &&
+                step + 1 == Called(id).total_steps()) {
                 LookAt("Quest card", id + "_card");
                 Use("Quest card/Cards");
                 LookAt("Panels/td_quests", id + "_log");
@@ -194,7 +198,7 @@ TEST_P(WholeStoryTest, SaysWhatToDoAndPays) {
         QuestHub()->FinishQuest(id);
         ASSERT_EQ(StateOf(id), FINISHED) << id;
     }
-    EXPECT_EQ(gold->Value - gold_before, 4960);
+    EXPECT_EQ(gold->Value - gold_before, promised);
     Play(1);
     EXPECT_EQ(Read("Quest card"), "");
     Use("Menu/td_quests");
