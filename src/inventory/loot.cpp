@@ -42,6 +42,7 @@ void LootData::Fields(FieldList& field) {
     field("loot_beam_y_scale_factor", loot_beam_y_scale_factor);
     field("loot_beam_width", loot_beam_width);
     field.Optional("_wrapping", _wrapping);
+    field("outlasts_prestige", outlasts_prestige);
 }
 
 LootData* LootDatas::Find(const std::string& key) const {

@@ -34,6 +34,7 @@ public:
     float loot_beam_y_scale_factor = 1;
     float loot_beam_width = 1;
     const Template* _wrapping = nullptr;  // shows a kind that has no model of its own
+    bool outlasts_prestige = false;       // what the player keeps when the garden begins anew
 
     virtual const Template* GetVisualTemplate() const { return _wrapping; }
     virtual void CollectLoot(double count) = 0;

@@ -239,6 +239,13 @@ void LootManager::CollectLoot(const Payload& payload) {
     _loot_collected_string->Raise(name(), pickup->GetLootDataKey());
 }
 
+void LootManager::CollectWhatLasts() {
+    const std::vector<Ref<LootController>> pickups = _shared_loot_controllers->value.GetList();
+    for (LootController* pickup : pickups)
+        if (pickup && pickup->loot_data()->outlasts_prestige)
+            CollectLoot(pickup);
+}
+
 void LootManager::ReturnLoot(SceneObject* pickup, SceneObject* visual_object) {
     _shared_loot_controllers->value.Remove(pickup->Get<LootController>());
     for (SceneObject* pooled : {visual_object, pickup})

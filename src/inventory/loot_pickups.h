@@ -112,6 +112,8 @@ public:
     LootController& SpawnLootAt(const Loot& loot, Vec3 position, Vec3 rotation, bool animate);
     // A LootController.
     void CollectLoot(const Payload& pickup);
+    // Before the garden begins anew: what the player would keep is his, though it still lies there.
+    void CollectWhatLasts();
     void ReturnLoot(SceneObject* pickup, SceneObject* visual_object);
     // Of all that lies in the garden, or is about to appear there.
     std::unordered_set<std::string> GetSaveKeys() const;

@@ -9,6 +9,7 @@
 #include "flora/plants/flora_list.h"
 #include "flora/plants/flora_requests.h"
 #include "gridmap/sections.h"
+#include "inventory/inventory_requests.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items.h"
 #include "other_worlds_test.h"
@@ -84,6 +85,8 @@ TEST_F(NewDawnTest, PaysForDiscoveriesAndKeepsOnlyWhatLasts) {
     Character("pim")->template_()->cia_stats->Load(2);
     Character("hob")->template_()->cia_stats->Load(3);
     player_inventory->Value()->Add(Assets::Get<Item>("flask"), 2);
+    for (auto [find, count] : {std::pair{"loot_gem", 7}, {"loot_gems", 1}, {"loot_nut", 2}, {"loot_gold", 5}})
+        spawn_loot->Raise("test", LootSpawnRequest{{Assets::Get<LootData>(find), double(count)}, PlaceOf({11, 8})});
     Discover({"daisy_3"});
     std::string story;
     for (QuestInfo* info : quest_infos_manager->GetCurrentlyValidQuests(QuestType::Standard))
@@ -108,9 +111,9 @@ TEST_F(NewDawnTest, PaysForDiscoveriesAndKeepsOnlyWhatLasts) {
     RunUntil([&] { return Sees("Gained 13 gems!"); }, 6);
     Settle();
 
-    EXPECT_EQ(Purse(), Format("1 13 {0} 0", gems));
+    EXPECT_EQ(Purse(), Format("1 13 {0} 0", gems + 7 + 10)) << "with those that lay on the ground";
     EXPECT_EQ(lumen->Value, 0);
-    EXPECT_EQ(talent_tokens->Value, nuts);
+    EXPECT_EQ(talent_tokens->Value, nuts + 2);
     EXPECT_EQ(grid_sections->count_unlocked(), 0);
     EXPECT_EQ(active_flora_controllers->value.Count(), 0);
     EXPECT_FALSE(Kind("tulip_2")->Discovered());

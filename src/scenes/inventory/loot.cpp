@@ -10,6 +10,7 @@
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/input.h"
 #include "scenes/shared/inventory.h"
+#include "scenes/shared/worlds.h"
 #include "texts/items.h"
 #include "ui/view/face_camera.h"
 
@@ -58,6 +59,8 @@ void AddLoot(Garden& garden) {
     When(spawn_loot, loot, &LootManager::SpawnLoot);
     When(spawn_loot_at_base, loot, &LootManager::SpawnLootAtBase);
     When(collect_loot, loot, &LootManager::CollectLoot);
+    When(prestige, loot, &LootManager::CollectWhatLasts);
+    When(reset_current_world, loot, &LootManager::CollectWhatLasts);
     When(loot_collected, loot.object()).Then(sound_collect, &Sound::Play);
 
     auto& loader = Put<LootLoader>(garden.scene, "LootLoader");
