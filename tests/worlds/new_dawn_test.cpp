@@ -153,6 +153,15 @@ TEST_F(NewDawnTest, PaysForDiscoveriesAndKeepsOnlyWhatLasts) {
     EXPECT_EQ(WhyNot("Slot 1/Choose"), "");
 }
 
+TEST_F(NewDawnTest, AWorldThatIsRestartedLeavesTheGemsThatLayInIt) {
+    spawn_loot->Raise("test", LootSpawnRequest{{Assets::Get<LootData>("loot_gem"), 7}, PlaceOf({11, 8})});
+    reset_current_world->Raise("test");
+    AwaitWorld();
+    EXPECT_EQ(boost_gems->Value, 107);
+    Restart();
+    EXPECT_EQ(boost_gems->Value, 107);
+}
+
 TEST_F(NewDawnTest, TheStoryTheErrandsAndTheDialGoOn) {
     auto errands = [] { return daily_quest_slots->value[0]->quest_id(); };
     for (int number = 1; number < 30; ++number)
