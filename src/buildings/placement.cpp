@@ -1,6 +1,7 @@
 #include "buildings/placement.h"
 
 #include "engine/canvas/button.h"
+#include "engine/canvas/label.h"
 #include "engine/render/mesh_renderer.h"
 #include "framework/event_channels.h"
 #include "framework/routines.h"
@@ -14,6 +15,8 @@
 ASSET_CLASS(BuildingMovementData);
 
 namespace {
+
+constexpr float kSquare = 2;  // a building has one, or two by two
 
 // Whether this rotation would lay it across the cells that it has now. A square one never does.
 bool WouldLieAcross(const BuildableObject& building, int rotation) {
@@ -151,6 +154,8 @@ void BuildingMovementManager::UpdateHighlight() {
     const bool is_valid = IsValidBuildLocation();
     _confirm->SetInteractable(is_valid);
     _moving_building_material->SetColor(is_valid ? _valid_color : _invalid_color);
+    const bool is_too_large = !is_valid && _building_data->size.x > kSquare;
+    _hint->SetText((is_too_large ? _td_needs_four_squares : _td_choose_place)->text);
     _line_renderer_highlight_manager->SetHighlight(
         *_main_object, *_curr_active_collider,
         is_valid ? HighlightState::ValidSelection : HighlightState::InvalidSelection, true);

@@ -10,6 +10,7 @@ class Button;
 class CollisionManager;
 class CurrentInteractionMode;
 class InteractionMode;
+class Label;
 class Material;
 class TileGridManager;
 
@@ -44,6 +45,8 @@ private:
 class BuildingMovementManager : public Component {
 public:
     Ref<Button> _confirm, _cancel, _rotate;
+    Ref<Label> _hint;
+    TranslationData *_td_choose_place = nullptr, *_td_needs_four_squares = nullptr;
     Ref<SceneObject> _main_object;      // it moves
     Ref<SceneObject> _build_transform;  // it turns, and holds the models
     TileGridManager* _tile_grid_manager = nullptr;
@@ -52,8 +55,8 @@ public:
     std::shared_ptr<Material> _moving_building_material;
     Color _valid_color, _invalid_color;  // of that material
     LineRendererHighlightManager* _line_renderer_highlight_manager = nullptr;
-    NEEDS(_confirm, _cancel, _rotate, _main_object, _build_transform, _tile_grid_manager,
-          _input_mouse_down_world_position, _building_movement_data, _moving_building_material,
+    NEEDS(_confirm, _cancel, _rotate, _hint, _td_choose_place, _td_needs_four_squares, _main_object, _build_transform,
+          _tile_grid_manager, _input_mouse_down_world_position, _building_movement_data, _moving_building_material,
           _line_renderer_highlight_manager);
 
     void SetActive(const Payload& my_object);  // a BuildingToPlace

@@ -178,6 +178,24 @@ TEST_F(BuildingsTest, AGhostIsRefusedWhereItDoesNotFitAndStaysBoughtWhenCancelle
     EXPECT_EQ(Data("jar").CurrLevel(), 2);
 }
 
+TEST_F(BuildingsTest, ALargeOneSaysWhatItNeedsAndCallsHimUntilItStands) {
+    OpenSections(3);
+    CloseNews();
+    lumen->Add(1e4, true);
+    Buy("Garden", "greenhouse");
+    UseCell(kHouseCell);
+    EXPECT_EQ(Read("Placing/Hint"), "It needs four free squares.");
+    Use("Placing/Cancel");
+    for (Currency* money : {&*lumen, &*gold})
+        money->Purchase(money->Value);
+    Play(1);
+    EXPECT_TRUE(Sees("Menu/td_build/Dot"));
+    Build("Garden", "greenhouse", {8, 8});
+    CloseNews();
+    EXPECT_EQ(Count("greenhouse"), 1);
+    EXPECT_FALSE(Sees("Menu/td_build/Dot"));
+}
+
 TEST_F(BuildingsTest, ADecorationIsPutAwayAndPlacedAgainForFree) {
     OpenSections(3);
     CloseNews();

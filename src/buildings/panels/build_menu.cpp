@@ -183,6 +183,7 @@ void BuilderPanelNotificationDot::Started() {
 void BuilderPanelNotificationDot::StartLooking() {
     DetermineWhichBuildingsShouldNotify();
     RoutineHelpers::DoEvery(this, 30, [this] { DetermineWhichBuildingsShouldNotify(); });
+    _curr_buildable_objects->value.Updated.Add(this, &BuilderPanelNotificationDot::DetermineWhichBuildingsShouldNotify);
     for (const BuildingData* building : AllOf(_buildings))
         for (const IdleAttribute* cost : building->costs())
             cost->currency()->on_currency_purchased.AddOnce(
@@ -190,7 +191,8 @@ void BuilderPanelNotificationDot::StartLooking() {
 }
 
 void BuilderPanelNotificationDot::DetermineWhichBuildingsShouldNotify() {
-    _canvas_group_controller->SetActive(std::ranges::any_of(AllOf(_buildings), [](BuildingData* building) {
-        return building->IsUnlocked() && building->Enough() && building->HasMoreLevels();
+    _canvas_group_controller->SetActive(std::ranges::any_of(AllOf(_buildings), [this](BuildingData* building) {
+        const bool is_waiting = _curr_buildable_objects->CountOfKind(building->type) < building->CurrLevel();
+        return building->IsUnlocked() && (is_waiting || (building->Enough() && building->HasMoreLevels()));
     }));
 }

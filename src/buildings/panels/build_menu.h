@@ -110,8 +110,10 @@ public:
     Ref<CanvasGroupController> _canvas_group_controller;
     std::vector<BuildingDatas*> _buildings;
     ExecutionState* _execution_state = nullptr;
-    NEEDS(_canvas_group_controller, _buildings, _execution_state);
+    BuildableObjects* _curr_buildable_objects = nullptr;
+    NEEDS(_canvas_group_controller, _buildings, _execution_state, _curr_buildable_objects);
 
+    // What can be bought, or waits to be put up.
     void DetermineWhichBuildingsShouldNotify();
 
 private:

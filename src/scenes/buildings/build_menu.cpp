@@ -141,7 +141,7 @@ void AddBuildMenu(Garden& garden) {
                                      AddTab(tabs, td_decor, "icon_decor", "decorations_on_offer")};
     When(hide_builder_panel, menu, &BuilderPanel::OnClick);
 
-    auto& dot = tabs.field->object().Add<BuilderPanelNotificationDot>();
+    auto& dot = Put<BuilderPanelNotificationDot>(tabs.field->object());
     dot._canvas_group_controller = Pieces::Dot(*tabs.field)._canvas_group_controller;
     Rectangle::Of(dot._canvas_group_controller->object())->At(Spot::kTopRight, {44, 44}, {24, 8});  // at the icon
     dot._execution_state = es_buildings;

@@ -25,7 +25,10 @@ SceneObject& AddGhost(Garden& garden) {
     When(setup_building_movement, ghost, &BuildingMovementManager::SetActive);
 
     Rectangle& card = Look::Card(garden.hud.over_garden().New("Placing").At(Spot::kBottom, {1024, 272}, {0, 48}));
-    Look::Text(card.New("Hint").AlongTop(112, {32, 0}), td_choose_place, Look::kBody, Spot::kCenter).SetOneLine(true);
+    ghost._hint = Look::Text(card.New("Hint").AlongTop(112, {32, 0}), td_choose_place, Look::kBody, Spot::kCenter);
+    ghost._hint->SetOneLine(true);
+    ghost._td_choose_place = td_choose_place;
+    ghost._td_needs_four_squares = td_needs_four_squares;
     Rectangle& buttons = card.New("Buttons").AlongBottom(120, {32, 0, 32, 40}).AsRow(20);
     ghost._cancel = Look::Button(buttons.New("Cancel"), td_cancel_building, Look::kSecond);
     ghost._rotate = Look::Button(buttons.New("Turn"), td_turn_building, Look::kSecond);
