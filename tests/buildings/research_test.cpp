@@ -175,6 +175,7 @@ TEST_F(ResearchTest, ListsByLevelAndNeverStartsUnpaidOrTwice) {
     lumen->Add(50'000, true);
     UseCell(kGreenhouse);
     Use("Greenhouse panel/Overview");
+    EXPECT_EQ(Read("td_research_list/Title"), "Overview");
     EXPECT_EQ(Read(start(1)), "--");
     Use("td_research_list/Close");
     Use("Slot 1/Choose");

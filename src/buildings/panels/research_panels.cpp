@@ -252,6 +252,7 @@ void ResearchSelectionPanel::Reopen() {
 void ResearchSelectionPanel::Open(ResearchSlot& research_slot, bool can_interact) {
     _current_research_slot = &research_slot;
     _can_interact = can_interact;
+    _title_text->SetText((can_interact ? _td_choose : _td_overview)->text);
     _canvas_group_controller->SetActive(true);
     ShowValidFloraToResearch();
 }

@@ -113,6 +113,7 @@ private:
 class ResearchSelectionPanel : public Component {
 public:
     Ref<CanvasGroupController> _canvas_group_controller;
+    Ref<Label> _title_text;
     Ref<SceneObject> _no_research_available_text;
     Ref<ObjectPoolerUI> _research_selection_pooler;  // of FloraResearchEntry
     ResearchManager* _research_manager = nullptr;
@@ -121,10 +122,11 @@ public:
     GameEventData* _set_consumption_requirements_and_show_selection_panel = nullptr;
     TranslationData *_td_research = nullptr, *_td_researching = nullptr;
     TranslationData *_td_research_available_at = nullptr, *_td_discover = nullptr;
-    NEEDS(_canvas_group_controller, _no_research_available_text, _research_selection_pooler, _research_manager,
-          _refresh_research_building_panel, _show_research_management_panel,
-          _set_consumption_requirements_and_show_selection_panel, _td_research, _td_researching,
-          _td_research_available_at, _td_discover);
+    TranslationData *_td_choose = nullptr, *_td_overview = nullptr;  // its titles
+    NEEDS(_canvas_group_controller, _title_text, _td_choose, _td_overview, _no_research_available_text,
+          _research_selection_pooler, _research_manager, _refresh_research_building_panel,
+          _show_research_management_panel, _set_consumption_requirements_and_show_selection_panel, _td_research,
+          _td_researching, _td_research_available_at, _td_discover);
 
     // For a slot that is free.
     void Show(ResearchSlot& research_slot);

@@ -176,6 +176,9 @@ ResearchSelectionPanel& AddList(Hud& hud) {
     auto [controller, list] = hud.AddPanel(td_research_list);
     auto& panel = Put<ResearchSelectionPanel>(controller.object());
     panel._canvas_group_controller = controller;
+    panel._title_text = list.title;
+    panel._td_choose = td_research_list;
+    panel._td_overview = td_research_overview;
     Rectangle& none = list.rows.New("Nothing").SetHeight(280);
     Look::Empty(none, td_no_research).rectangle().Fill({48, 0});
     panel._no_research_available_text = none.object();
