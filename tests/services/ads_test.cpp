@@ -35,7 +35,7 @@ struct AdsTest : GardenTest {
     }
     void TryAgainAfter(double seconds) {
         Clock::Move(TimeSpan::FromSeconds(seconds));
-        Play(11);
+        Play(2);
         Use("Boosts/Try again");
     }
 };
@@ -57,11 +57,15 @@ TEST_F(AdsTest, InHouseOnesPayAtTheirEndWithinTheLimits) {
         Use("Top bar/Gems");
     EXPECT_TRUE(Says("Boosts/Ad", "1 / 5 per day"));
     EXPECT_EQ(Unreadable("Boosts"), "");
-    TryAgainAfter(280);
-    EXPECT_NE(WhyNot("Boosts/Watch"), "") << "it cools down";
+    Play(1);
+    EXPECT_TRUE(Says("Boosts/Ad", "No ad just now\n\n4m 5"));
+    Clock::Move(TimeSpan::FromSeconds(280));
+    Play(2);
+    EXPECT_TRUE(Says("Boosts/Ad", "No ad just now\n\n1"));
+    EXPECT_NE(WhyNot("Boosts/Watch"), "") << "the next one is held back";
     Use("Boosts/Help");
     EXPECT_TRUE(Says("Boosts/Explanation", "3: No ad is on offer"));
-    TryAgainAfter(10);
+    TryAgainAfter(20);
     EXPECT_FALSE(Sees("Boosts/Help") || Sees("Boosts/Explanation"));
 
     // A reveal waits until the circle has gone.

@@ -101,6 +101,13 @@ int RewardedAdUnit::ad_watched_count() const {
     return _user_data_persistent_container->data->ints.Get(kCountKey);
 }
 
+int RewardedAdUnit::SecondsUntilNext() const {
+    double left = 0;
+    for (const RewardedAdHistory& ad : placement_ad_history())
+        left = std::max(left, double(settings().cooldown) - (Clock::UtcNow() - ad.time).TotalSeconds());
+    return ToInt(std::ceil(left));
+}
+
 // One that lies far ahead was watched by a wrong clock, and would cool down until then.
 bool RewardedAdUnit::CleanHistory() {
     return std::erase_if(placement_ad_history(), [](const RewardedAdHistory& ad) {

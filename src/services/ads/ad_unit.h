@@ -57,6 +57,7 @@ public:
     int frequency_cap() const { return settings().frequency_cap; }
     int NumAdsWatched() const;
     int ad_watched_count() const;  // ever, in all placements
+    int SecondsUntilNext() const;  // that its last ad holds the next one back
     std::string GetErrorMessages() const;
     std::string GetErrorMessage() const { return {}; }  // what went wrong with one ad is never told
     std::string GetAdUnitId() const { return GetAndroidAdUnitId(); }

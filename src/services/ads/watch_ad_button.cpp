@@ -1,11 +1,13 @@
 #include "services/ads/watch_ad_button.h"
 
 #include "engine/core/format.h"
+#include "engine/core/rounding.h"
 #include "framework/event_channels.h"
 #include "services/ads/ad_unit.h"
 #include "texts/ads.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/small_panels.h"
+#include "ui/texts/durations.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"
 
@@ -67,7 +69,8 @@ void WatchAdButton::ApplyState() {
             break;
         case AdUnitState::AdAvailable: Show(td_watch_ad->text, true); break;
         case AdUnitState::NoAdAvailable:
-            _countdown = StartRoutine(CountDown(td_ad_failed->text + "\n\n", kShortWait, true));
+            _countdown = StartRoutine(CountDown(td_ad_failed->text + "\n\n",
+                                                std::max(_rewarded_ad_unit->SecondsUntilNext(), kShortWait), true));
             break;
         case AdUnitState::FrequencyCapped: Show(td_ad_frequency_capped->text, false); break;
     }
@@ -84,9 +87,11 @@ void WatchAdButton::Show(const std::string& text, bool is_pressable) {
 }
 
 Routine WatchAdButton::CountDown(std::string text, int seconds, bool then_try_again) {
-    for (int left = seconds; left > 0; --left) {
-        Show(text + std::to_string(left), false);
+    const DateTime end = Clock::UtcNow().AddSeconds(seconds);  // time in the background counts
+    for (int left = seconds; left > 0;) {
+        Show(text + (left < 60 ? std::to_string(left) : DurationText(TimeSpan::FromSeconds(left))), false);
         co_await Wait::Seconds(1);
+        left = std::min(left - 1, ToInt(std::ceil((end - Clock::UtcNow()).TotalSeconds())));
     }
     if (then_try_again)
         Show(td_ad_try_again->text, true);
