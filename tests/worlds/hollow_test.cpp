@@ -18,6 +18,19 @@ struct HollowTest : OtherWorldsTest {
         go_to_world->Raise("test", &Hollow());
         AwaitWorld();
     }
+    // It asks first, and gives him time to think.
+    void RestartBy(const Target& button) {
+        Use(button);
+        EXPECT_NE(WhyNot("td_account_sure/Yes"), "");
+        Use("td_account_sure/No");
+        EXPECT_GT(grid_sections->count_unlocked(), 0);
+        if (!WhyNot(button).empty())
+            Use("World over/Results");
+        Use(button);
+        Play(1.5);
+        EXPECT_TRUE(Says("td_account_sure", "Everything in this world will be lost"));
+        Leave("td_account_sure/Yes");
+    }
 };
 
 TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
@@ -72,7 +85,7 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     Use("World over/Results");
 
     // Lost
-    Leave("Results/Restart");
+    RestartBy("Results/Restart");
     EXPECT_EQ(grid_sections->count_unlocked(), 0);
     EXPECT_FALSE(Sees("Dialogs/Results") || Sees("World over/Sign"));
     OpenFirstSection();
@@ -86,7 +99,7 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     EXPECT_EQ(Read("world_2/Best"), "7500");
     EXPECT_FALSE(Sees("Tabs/td_new_dawn"));
     EXPECT_GT(glm::distance(go, WritingIn("world_2/Restart").at(0).pixels.max), 400) << "no habit may wipe a race";
-    Leave("world_2/Restart");
+    RestartBy("world_2/Restart");
     EXPECT_LT(time_data->GetTimeInSeconds(), 10);
 
     Raised();

@@ -6,12 +6,15 @@
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/services.h"
+#include "scenes/shared/worlds.h"
 #include "scenes/wiring.h"
 #include "services/account/account_panel.h"
 #include "services/backend_manager.h"
 #include "texts/account.h"
 #include "texts/ads.h"
 #include "texts/economy.h"
+#include "texts/settings.h"
+#include "texts/worlds.h"
 
 namespace {
 
@@ -86,6 +89,8 @@ SecondThought& AddSecondThought(Hud& hud) {
     question._yes_button->on_click.Wire(&question, &SecondThought::Confirm);
     AddButton(card, "No", td_consent_back, Look::kSecond)
         .on_click.Wire(&controller, &CanvasGroupController::SetActiveFromInspector, false);
+    When(ask_to_restart_world, question, &SecondThought::Ask, td_start_anew_warning, td_world_restart, nullptr,
+         Callback<>([] { reset_current_world->Raise("td_world_restart"); }));
     return question;
 }
 

@@ -7,6 +7,7 @@
 
 CHANNEL(GameEvent, show_world_selection_panel);
 CHANNEL(GameEvent, show_world_conditions_panel);
+CHANNEL(GameEvent, ask_to_restart_world);
 CHANNEL(GameEventData, show_notification_after_loading);  // RewardAlertInfo
 ASSET(WorldContainer, selected_world);
 FIELD(_curr_selected_world, selected_world);

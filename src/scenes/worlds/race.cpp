@@ -38,6 +38,7 @@ void AddResults(Hud& hud) {
     auto& results = Put<WorldConditionsPanel>(place.object());
     results._canvas_group_controller = Pieces::Panel(place);
     results._key_value_panel_model = &kLine;
+    results._reset_current_world = ask_to_restart_world;
     When(show_world_conditions_panel, results, &WorldConditionsPanel::Show);
 
     Rectangle& sign = Look::Card(place.New("Sign")).AsRow(16, 24);
@@ -62,8 +63,8 @@ void AddResults(Hud& hud) {
     results._score_transform = AddLines(card, td_result_scores);
     results._button_clipboard = Look::Button(card.New("Copy").SetHeight(104), td_result_copy, Look::kSecond);
     Rectangle& ways = card.New("Ways").SetHeight(120).AsRow(24);
-    results._button_exit = Look::Button(ways.New("Leave"), td_worlds, Look::kSecond);
-    results._button_retry = Look::Button(ways.New("Restart"), td_world_restart);
+    results._button_exit = Look::Button(ways.New("Leave"), td_worlds);
+    results._button_retry = Look::Button(ways.New("Restart"), td_world_restart, Look::kSecond);
     for (Button* way : {results._button_exit.get(), results._button_retry.get()})  // what they open lies below it
         way->on_click.Wire(&dialog.controller, &CanvasGroupController::SetActiveFromInspector, false);
 }

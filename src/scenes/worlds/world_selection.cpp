@@ -21,6 +21,7 @@ const Template kWorld("World", [](SceneObject& object) {
     Rectangle& row = Look::Row(object.Add<Rectangle>()).AsColumn(10, {28, 16, 28, 28}).FitHeight();
     auto& world = Put<WorldSelectionButton>(object);
     world._data_persistent_container = save_persistent;
+    world._reset_current_world = ask_to_restart_world;
     world._td_maps = td_world_sections;
     world._td_flora_lines = td_world_lines;
     world._td_unlocked = td_world_is_open;
@@ -38,7 +39,7 @@ const Template kWorld("World", [](SceneObject& object) {
     world._description = Look::DimText(facts.New("Text").Fill({220, 0, 0, 0}), "");
     world._rules = Look::Text(row.New("Rules").FitHeight(), "", Look::kSmall, Spot::kTopLeft);
 
-    // "Restart" wipes the world without a question, so it stands at the other end from any "Go".
+    // "Restart" wipes the world, so it stands at the other end from any "Go", and asks first.
     Rectangle& foot = row.New("Foot").SetHeight(104).AsRow(24, 0, Spot::kLeft);
     world._restart_button = Look::Button(foot.New("Restart").SetSize({240, 76}), td_world_restart, Look::kWarning);
     Look::LabelOf(*world._restart_button).SetFontSize(30);

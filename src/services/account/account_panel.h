@@ -17,7 +17,7 @@ class GameEvent;
 class SharedBool;
 class TranslationData;
 
-// A question whose yes comes too late for the second tap of a double one.
+// A question whose yes comes too late for the second tap of a double one. There is one, for all who need it.
 class SecondThought : public Component {
 public:
     Ref<CanvasGroupController> _canvas_group_controller;
