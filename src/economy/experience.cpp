@@ -28,13 +28,17 @@ double XPSystem::next_cost() const {
     return _xp_idle_attribute->curr_cost();
 }
 
+float XPSystem::progress_to_level() const {
+    return _xp_idle_attribute->CanLevelUp() ? float(_curr_xp / next_cost()) : 1;
+}
+
 void XPSystem::Add(double value) {
     _curr_xp += value;
     _lifetime_xp += value;
 }
 
 void XPSystem::CheckLevelUp() {
-    if (_curr_xp >= next_cost())
+    if (_xp_idle_attribute->CanLevelUp() && _curr_xp >= next_cost())
         LevelUp();
 }
 

@@ -37,7 +37,7 @@ public:
     double lifetime_xp() const { return _lifetime_xp; }
     int curr_level() const;
     double next_cost() const;
-    float progress_to_level() const { return float(_curr_xp / next_cost()); }
+    float progress_to_level() const;  // full at the last level
 
     virtual void Add(double value);
     void CheckLevelUp();  // one level at most

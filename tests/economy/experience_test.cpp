@@ -59,6 +59,14 @@ TEST_F(ExperienceTest, EachWorkerHasATrackOfHisOwn) {
     EXPECT_EQ(track->curr_xp(), 11);
     EXPECT_EQ(xp_player->curr_level(), 0);
 
+    track->Add(1e9);
+    track->Save();
+    track->LoadWithKey("w1");
+    level_ups = 0;
+    track->Add(1e9);
+    EXPECT_EQ(level_ups, 0) << "there is no level above the last";
+    EXPECT_EQ(track->progress_to_level(), 1);
+
     XPSystemColors shades;
     shades.colors = {Color::Hex(0), Color::Hex(1), Color::Hex(2), Color::Hex(3), Color::Hex(4)};
     EXPECT_EQ(shades.GetColorTier(3, 10), Color::Hex(1));
