@@ -85,6 +85,10 @@ TEST_F(StoryTest, KeepsARewardUntilThereIsRoomAndCreditsWhatWasDoneBefore) {
     EXPECT_EQ(Bag().CountOfItem(items_reference->Get("seed_meadow_2")), 2);
     EXPECT_TRUE(Says("Finished quests", Format("5 / {0}", Story().size())));
     EXPECT_TRUE(Says("Quest log", "Small guests"));
+
+    Plant("tulip_5", kHere).ForceMature();
+    GoOnAt(27);
+    EXPECT_EQ(StateOf("quest_27"), CAN_FINISH) << "to merge another one would take him a day";
 }
 
 // As after a New Dawn: the quest goes on, and the house is still under the mist.
@@ -108,6 +112,7 @@ TEST_F(StoryTest, NamesWhatItAsksFor) {
           {22, "Evening chimes; Research in the greenhouse: 0/1 Strange sprout; 0/1"},
           {23, "Where bell meets clock; Merge two lines at rank 2: 0/1 Strange sprout; 0/1"},
           {24, "Light the lane; Spend 0/200k Lumen; 0/100"},
+          {27, "Crown of the meadow; Have in your garden: 0 / 1 Rank 5; 0/1"},
           {28, "Full bloom; Have in your garden: 0 / 6 Rank 5; 0/6"}}) {
         GoOnAt(number);
         EXPECT_EQ(Read("Quest card"), card);
