@@ -64,7 +64,9 @@ std::string ConditionBuildingCount::GetDescription(Requirement* requirement, flo
 
 std::string ConditionBuildingCount::ProgressText(Requirement* requirement, float count) const {
     auto* building = AsBuilding(requirement);
-    return building ? Format("{0} {1}/{2} {3}", action_text(), NumBuildings(*building), count, NameOf(*building)) : "";
+    if (!building)
+        return {};
+    return Format("{0} {1}/{2} {3}", action_text(), ProgressToGoal(requirement, count), count, NameOf(*building));
 }
 
 bool ConditionBuildingCount::Watch(Requirement* requirement, float, ConditionWatch& watch) const {
@@ -99,7 +101,8 @@ std::string ConditionBuildingLevel::ProgressText(Requirement* requirement, float
     auto* building = AsBuilding(requirement);
     if (!building)
         return {};
-    return Format(td_rule_level_progress->text, action_text(), BuildingLevel(*building), count, NameOf(*building));
+    return Format(td_rule_level_progress->text, action_text(), ProgressToGoal(requirement, count), count,
+                  NameOf(*building));
 }
 
 bool ConditionBuildingLevel::Watch(Requirement* requirement, float, ConditionWatch& watch) const {

@@ -42,7 +42,11 @@ float Condition::PercentageComplete(Requirement* requirement, float count) const
 
 std::string Condition::ProgressText(Requirement* requirement, float count) const {
     using DisplayNumberConverter::ConvertNumber;
-    return ConvertNumber(Progress(requirement, count), 10) + " / " + ConvertNumber(Goal(requirement, count), 10);
+    return ConvertNumber(ProgressToGoal(requirement, count), 10) + " / " + ConvertNumber(Goal(requirement, count), 10);
+}
+
+int Condition::ProgressToGoal(Requirement* requirement, float count) const {
+    return std::min(Progress(requirement, count), Goal(requirement, count));
 }
 
 std::string Condition::action_text() const {

@@ -43,6 +43,8 @@ public:
 
 protected:
     std::string action_text() const;
+    // As it is told: there may be more than was asked for.
+    int ProgressToGoal(Requirement* requirement, float count) const;
 };
 
 // A condition for so many of something. Without a condition it is met. In a file: ["condition_flora_count",

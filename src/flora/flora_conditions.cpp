@@ -93,7 +93,7 @@ int ConditionFloraRankCount::CountFlora(Requirement* requirement) const {
 std::string ConditionFloraRankCount::ProgressText(Requirement* requirement, float count) const {
     if (!Understands(requirement))
         return {};
-    return Format("{0} {1} / {2} {3}{4}", action_text(), CountFlora(requirement), Goal(requirement, count),
+    return Format("{0} {1} / {2} {3}{4}", action_text(), ProgressToGoal(requirement, count), Goal(requirement, count),
                   NameOf(requirement), MatureSuffix());
 }
 

@@ -14,21 +14,14 @@ bool ConditionGridSectionUnlockedByIndex::IsMet(Requirement*, float count) const
     return section && section->unlocked;
 }
 
-int ConditionGridSectionUnlockedByIndex::Progress(Requirement* requirement, float count) const {
-    return std::min(current_grid_sections->count_unlocked(), Goal(requirement, count));
-}
-
 std::string ConditionGridSectionUnlockedByIndex::GetDescription(Requirement*, float count) const {
     const GridSection* section = SectionNumber(count);
     return section ? action_text() + " " + section->translated_name() : "";
 }
 
 bool ConditionGridSectionUnlockedByIndex::Watch(Requirement*, float count, ConditionWatch& watch) const {
-    if (!SectionNumber(count))
-        return false;
-    for (int number = 1; number <= ToInt(count); ++number)  // each on the way is progress
-        watch.Hear(SectionNumber(float(number))->on_unlock);
-    return true;
+    GridSection* section = SectionNumber(count);
+    return section && watch.Hear(section->on_unlock);
 }
 
 void ConditionGridSectionUnlockedByIndex::Fields(FieldList& field) {

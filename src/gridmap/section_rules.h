@@ -12,7 +12,8 @@ public:
     GridSections* current_grid_sections = nullptr;
 
     bool IsMet(Requirement* requirement, float count) const override;
-    int Progress(Requirement* requirement, float count) const override;  // so many are open
+    int Progress(Requirement* requirement, float count) const override { return IsMet(requirement, count); }
+    int Goal(Requirement*, float) const override { return 1; }  // this one, however many come before it
     std::string GetDescription(Requirement* requirement, float count) const override;
     std::string ProgressText(Requirement* requirement, float count) const override {
         return GetDescription(requirement, count);

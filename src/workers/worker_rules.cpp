@@ -47,7 +47,7 @@ std::string ConditionNPC::GetDescription(Requirement* requirement, float count) 
 std::string ConditionNPC::ProgressText(Requirement* requirement, float count) const {
     if (!AsNPC(requirement))
         return {};
-    return Format("{0} {1}/{2} {3}", action_text(), Progress(requirement, count), count, NameOf(requirement));
+    return Format("{0} {1}/{2} {3}", action_text(), ProgressToGoal(requirement, count), count, NameOf(requirement));
 }
 
 bool ConditionNPC::Watch(Requirement* requirement, float, ConditionWatch& watch) const {

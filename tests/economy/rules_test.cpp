@@ -189,8 +189,8 @@ TEST_F(RulesTest, ConditionsJudgeTheGarden) {
              Case{If("flora_planted_in_run", "tulip_1", 2), true, 2},
              Case{If("tilled_plot_count", "gold", 9), false, tilled_plots->value.Count()},
              Case{If("grid_section_unlocked_by_index", "grid_index", 1), true, 1},
-             Case{If("grid_section_unlocked_by_index", "grid_index", 2), false, 1},
-             Case{If("grid_section_unlocked_by_index", "grid_index", 99), false, 1},
+             Case{If("grid_section_unlocked_by_index", "grid_index", 2), false, 0},
+             Case{If("grid_section_unlocked_by_index", "grid_index", 99), false, 0},
              Case{If("building_count", "jar", 2), false, 1},
              Case{If("building_level", "house", 1), true, 1},
              Case{If("building_level", "dial", 1), false, 0},
@@ -209,6 +209,7 @@ TEST_F(RulesTest, ConditionsJudgeTheGarden) {
 
     EXPECT_EQ(If("ripe_flora_count", "flora_any", 2.5f).ProgressText(), "Grow: 2.5 plants (ripe)");
     EXPECT_EQ(If("lifetime_earnings", "gold", 1500).ProgressText(), "50 / 1.50k");
+    EXPECT_EQ(If("lifetime_earnings", "gold", 20).ProgressText(), "20 / 20") << "never more than was asked for";
     EXPECT_EQ(If("flora_rank_discovered", "rank_2").ProgressText(), "Discover " + Req("rank_2")->GetName() + " (1/1)");
     EXPECT_EQ(If("flora_discovered", "gold").ProgressText(), "");
 }

@@ -108,6 +108,7 @@ TEST_F(StoryTest, NamesWhatItAsksFor) {
     OpenFirstSection();
     for (auto [number, card] :
          {std::pair{4, "Gather the light; Gather lumen: 0 / 300; 0/300"},
+          {5, "Lift the mist; Open Daisy Bank; 0/1"},
           {11, "Three of a kind; Grow 0/1 Rank 3 plants by merging, not sowing (Lucky seed III); 0/1"},
           {22, "Evening chimes; Research in the greenhouse: 0/1 Strange sprout; 0/1"},
           {23, "Where bell meets clock; Merge two lines at rank 2: 0/1 Strange sprout; 0/1"},
@@ -151,7 +152,7 @@ TEST_F(StoryTest, HasARaceInTheHollowThatCanBeLost) {
     EXPECT_EQ(StepOf("hollow_quest_4").status, "0/2 tasks completed");
     Restart();
     OpenSections(3);
-    EXPECT_EQ(StepOf("hollow_quest_4").action_states->front().progress, 3);
+    EXPECT_EQ(StepOf("hollow_quest_4").action_states->front().progress, 0);
     OpenSections(5);
     EXPECT_EQ(StateOf("hollow_quest_4"), IN_PROGRESS);
     EXPECT_EQ(ProgressOf("hollow_quest_4"), "1/2");
