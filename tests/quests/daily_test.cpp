@@ -113,6 +113,7 @@ TEST_F(NoticeBoardTest, AWeekIsPlayedWithAbsences) {
     EXPECT_EQ(gold->Value, gold_before + 80);
     EXPECT_TRUE(Sees("Menu/Daily dot"));
     EXPECT_TRUE(Says(kTab, "New errands in 22h"));
+    EXPECT_FALSE(Sees(kTab + "/Empty slot 1"));
 
     // The next day comes while he plays, and leaves the reward that waits where it is.
     ComeBackOn(5, 21, 59);
@@ -190,14 +191,13 @@ TEST_F(NoticeBoardTest, TradesErrandsAndLosesNothingToAFullBag) {
     EXPECT_FALSE(Find<Button>(InRow(1, "Trade", story)).interactable());
 
     boost_gems->Add(30);
-    Use("Tabs/td_quests_daily");
-    Use("Tabs/td_quests_story");
     Play(1);
     Use(InRow(1, "Trade", story));
     EXPECT_NE(Slot(1).quest_id(), second);
     EXPECT_EQ(boost_gems->Value, 5);
     RunErrand(story);
-    EXPECT_TRUE(Says(story, "Empty slot 1"));
+    EXPECT_TRUE(Says(story, "Empty slot 1; New errands after the day's prize"));
+    EXPECT_FALSE(Sees(*InRow(0, "Empty", story).FindBelow("Trade"))) << "there is nothing to trade";
     // Deeds count in the row that is open.
     const bool tills = Slot(1).quest_id() != "daily_till";
     Slot(0).LoadNewQuest(Assets::Get<QuestInfo>(tills ? "daily_till" : "daily_loot"));
@@ -488,13 +488,18 @@ TEST_P(NoticeBoardScreensTest, CanBeRead) {
     Kind("tulip_2")->Discover(true);
     spawn_flora->Raise("test", PlantedFloraRequest{Kind("tulip_2"), PlaceOf({11, 8})});
     ComeBackOn(1, 13);
-    EXPECT_TRUE(Says("Away", td_board->text + "; " + td_errand_slot_is_open->text));
+    EXPECT_FALSE(Says("Away", td_errand_slot_is_open->text)) << "the day wants no more, and the third is locked";
     EXPECT_TRUE(Says("Away", td_errands->text + "; " + td_errand_can_be_traded->text));
     EXPECT_EQ(Unreadable("Away"), "");
     Use("Away/Collect");
     OpenBoard();
     daily_quest_settings->UpdateRefreshTime();
     RunErrands(2);
+    ComeBackOn(1, 14);
+    EXPECT_TRUE(Says("Away", td_board->text + "; " + td_errand_slot_is_open->text)) << "once he has the day's prize";
+    EXPECT_EQ(Unreadable("Away"), "");
+    Use("Away/Collect");
+    OpenBoard();
     Claim();
     Slot(0).AdvanceQuest();
     LookAt("daily");

@@ -18,6 +18,8 @@ void DailyQuestPanel::Started() {
     hub.on_weekly_quest_data_state_change.Add(this, &DailyQuestPanel::Setup);
     hub.on_weekly_quest_data_state_change.Add(this, &DailyQuestPanel::UpdateForState);
     hub.on_daily_quest_day_state_change.Add(this, [this](DailyQuestEvents::Day) { DetermineNoQuestText(); });
+    for (QuestSlot* slot : _daily_quest_slots->_shared_quest_slots->value)
+        slot->on_cleared.Add(this, &DailyQuestPanel::DetermineNoQuestText);
     // Not sooner: the days and the reward must have started, to hear of the week.
     _canvas_group_controller->OnBeforeShow.Add(this, [this] {
         if (!_setup)

@@ -5,6 +5,7 @@
 #include "framework/routines.h"
 #include "quests/daily/slots.h"
 #include "quests/daily/week.h"
+#include "quests/daily/week_widgets.h"
 #include "quests/panels/quest_log.h"
 #include "ui/panels/panels.h"
 #include "ui/texts/translations.h"
@@ -76,9 +77,9 @@ void QuestSlotEntry::UpdateContents() {
     _quest_log_entry->UpdateFavoritedStatus(quest->info->id, quest->favorited());
     _title_text->SetText(quest->info->td_display_name());
     ShowOfferFor(*quest);
-    // Not at once, or a double tap would trade the new quest too.
+    // Not at once, or a double tap would trade the new quest too. And gems may come while he looks.
     _refresh_button_routine =
-        RoutineHelpers::DoAfterDelay(this, 1, [this] { SetButtonsInteractable(_daily_quest_settings->CanRefresh()); });
+        RoutineHelpers::DoEvery(this, 1, [this] { SetButtonsInteractable(_daily_quest_settings->CanRefresh()); });
 }
 
 // --- Trading
@@ -178,6 +179,24 @@ void QuestSlotEntry::FinishQuest() {
 
 void QuestSlotEntry::ClearQuest() {
     _quest_slot->ClearQuest();
+}
+
+// --- The next quests
+
+void NextErrandText::Enabled() {
+    Update();
+    _clock = RoutineHelpers::DoEvery(this, 1, [this] { Update(); });
+}
+
+void NextErrandText::Update() {
+    const auto week = _weekly_quest_data->Value();
+    if (!week || week->daily_quest_data.empty())
+        return _text->SetText("");
+    if (_quest_slots->AnyQuestSlotAvailable() || week->FirstDay({DailyQuestState::OpenAndInactive}))
+        return _text->SetText(_td_after_prize->text);
+    const auto next = week->FirstDay({DailyQuestState::NextToOpen});
+    const DateTime comes = next ? next->unlock_time_utc : week->reset_time_utc;
+    _text->SetText(_td_new_day_in->text + " " + TimeUntil(comes, *_server_date_time));
 }
 
 // --- All rows

@@ -14,7 +14,9 @@ class ObjectPoolerUI;
 class Quest;
 class QuestLogEntry;
 class QuestSlot;
+class ServerTime;
 class SharedQuestSlots;
+class SharedWeeklyQuestData;
 class TranslationData;
 struct QuestActionState;
 struct QuestStepState;
@@ -80,6 +82,27 @@ private:
     QuestSlot* _quest_slot = nullptr;
     bool _is_shown = false;
     Routine _countdown_routine, _refresh_button_routine;
+};
+
+// Tells in an empty place when the next quests come.
+class NextErrandText : public Component {
+public:
+    Ref<Label> _text;
+    SharedQuestSlots* _quest_slots = nullptr;
+    SharedWeeklyQuestData* _weekly_quest_data = nullptr;
+    ServerTime* _server_date_time = nullptr;
+    TranslationData* _td_new_day_in = nullptr;
+    TranslationData* _td_after_prize = nullptr;
+    NEEDS(_text, _quest_slots, _weekly_quest_data, _server_date_time, _td_new_day_in, _td_after_prize);
+
+protected:
+    void Enabled() override;
+    void Disabled() override { _clock.Stop(); }
+
+private:
+    void Update();
+
+    Routine _clock;
 };
 
 // The rows of the daily panel.

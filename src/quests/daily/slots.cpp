@@ -176,16 +176,23 @@ std::vector<QuestInfo*> SharedQuestSlots::GetActiveQuests() const {
 }
 
 bool SharedQuestSlots::AnyQuestSlotAvailable() const {
-    return std::any_of(value.begin(), value.end(), [](const QuestSlot* slot) { return slot->quest_id().empty(); });
+    using enum DailyQuestState;
+    const auto week = _weekly_quest_data->Value();
+    return week && week->FirstDay({Completed}) && week->FirstDay({Active, OpenAndInactive}) &&
+           GetActiveQuests().empty();
 }
 
 bool SharedQuestSlots::AnyQuestSlotRefreshable() const {
-    return _daily_quest_settings->CanRefresh();
+    auto can_be_traded = [](const QuestSlot* slot) {
+        return slot->IsUnlocked() && slot->occupied() && slot->quest()->state == QuestState::IN_PROGRESS;
+    };
+    return _daily_quest_settings->CanRefresh() && std::any_of(value.begin(), value.end(), can_be_traded);
 }
 
 void SharedQuestSlots::Fields(FieldList& field) {
     SharedObservableList::Fields(field);
     field("_daily_quest_settings", _daily_quest_settings);
+    field("_weekly_quest_data", _weekly_quest_data);
 }
 
 void QuestSlotManager::Created() {

@@ -81,11 +81,17 @@ const Template kSlotRow("Quest slot", [](SceneObject& object) {
 
     Rectangle& empty = Look::Row(place.New("Empty").SetHeight(148));
     entry._no_quest_active = empty.object();
-    Rectangle& words = empty.New("Words").Fill({32, 16, 330, 16}).AsColumn(0, 0, Spot::kLeft);
+    Rectangle& words = empty.New("Words").Fill({32, 16}).AsColumn(0, 0, Spot::kLeft);
     entry._title_text = OneLine(Look::DimText(words.New("Name").SetHeight(56), "", Look::kBody));
-    entry._time_until_refresh_big = Look::DimText(words.New("Countdown").FitHeight(), "", 28);
-    entry._refresh_button_big = AddTradeButton(empty.New("Trading").At(Spot::kRight, {280, 104}, {28, 4}),
-                                               entry._refresh_image_big, entry._refresh_button_big_cost);
+    auto& next = Put<NextErrandText>(words.object());
+    next._text = Look::DimText(words.New("Next").FitHeight(), "", 28);
+    next._server_date_time = server_time;
+    next._td_new_day_in = td_new_day_in;
+    next._td_after_prize = td_errands_after_prize;
+    Rectangle& trading = empty.New("Trading").At(Spot::kRight, {280, 104});  // there is nothing to trade
+    entry._time_until_refresh_big = Look::DimText(trading.New("Countdown"), "", 28);
+    entry._refresh_button_big = AddTradeButton(trading, entry._refresh_image_big, entry._refresh_button_big_cost);
+    trading.object().SetActive(false);
 
     Rectangle& locked = place.New("Locked").SetHeight(148);
     entry._locked_panel = locked.object();
