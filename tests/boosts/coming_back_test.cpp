@@ -367,6 +367,9 @@ TEST_F(ComingBackTest, GiftsComeDayByDayAndThenANewCalendar) {
     bag.Remove(filler, added);
     take("intro_7");
 
+    Restart();
+    EXPECT_TRUE(Sees("Gift button/Dot")) << "a new week can begin";
+    Use("Gift button/Open");
     Use("New calendar");
     EXPECT_TRUE(Says("repeat_1", "Day 1 - 20:00:00"));
     EXPECT_FALSE(Sees("Gift button/Dot"));

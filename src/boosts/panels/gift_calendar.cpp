@@ -124,8 +124,8 @@ void BoostDailyRewardManager::Setup() {
 
 void BoostDailyRewardManager::UpdateRewardIsAvailable() {
     _refresh_calendar_panel->SetActive(!current());
-    if (!current())
-        return;
+    if (!current())  // a new week can begin
+        return _daily_reward_is_available->SetValue(true);
     _availability_timer.Stop();
     _daily_reward_is_available->SetValue(is_due());
     if (!is_due())
