@@ -98,7 +98,7 @@ TEST_F(WorkerPanelsTest, FocusGrowsWithWorkAndBecomesABoost) {
     NPCFocusBoost& focus = *Pim().focus_boost;
     Pim().fsm_controller->ReduceStamina(1);
     Play(3.05);
-    EXPECT_NEAR(focus.curr_power_amount(), 0.025, 0.006);
+    EXPECT_NEAR(focus.curr_power_amount(), 0.045, 0.002);
     EXPECT_NE(WhyNot("Hurry"), "");
 
     focus.UpdateCurrPowerAmount(1.48f);
@@ -114,7 +114,7 @@ TEST_F(WorkerPanelsTest, FocusGrowsWithWorkAndBecomesABoost) {
     EXPECT_EQ(Speed(Pim()), 420);
     EXPECT_EQ(focus.curr_power_amount(), 0);
 
-    focus.UpdateCurrPowerAmount(0.47f);
+    focus.UpdateCurrPowerAmount(0.455f);
     focus.IncreaseModifierSmall();
     focus.ActivateBoostAvailable();
     Play(5);

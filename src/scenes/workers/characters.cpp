@@ -118,6 +118,7 @@ ParticleSystem& AddSparks(SceneObject& worker, const char* name, float height, u
 void AddFocus(NPCWorkerController& controller) {
     auto& focus = controller.object().Add<NPCFocusBoost>();
     focus._boost_decay_curve = {{{0, 1}, {0.6f, 0.9f}, {1, 0}}};
+    focus._decay_min_pct = 0.002f;  // slower than work fills it, or he never offers a boost
     controller.focus_boost = focus;
     When(increase_focus_boost, focus, &NPCFocusBoost::IncreaseModifierBig);
 
