@@ -115,6 +115,10 @@ void WorldRewardCurrency::GrantReward() {
     _currency->Add(_amount);
 }
 
+std::string WorldRewardCurrency::GetText() const {
+    return Format("{0} {1}", _amount, _currency->type->GetName());
+}
+
 void WorldRewardCurrency::Fields(FieldList& field) {
     field("_currency", _currency);
     field("_amount", _amount);

@@ -97,6 +97,7 @@ public:
 class WorldReward : public Asset {
 public:
     virtual void GrantReward() = 0;
+    virtual std::string GetText() const { return {}; }  // for the results
 };
 
 class WorldRewardCurrency : public WorldReward {
@@ -105,6 +106,7 @@ public:
     double _amount = 0;
 
     void GrantReward() override;
+    std::string GetText() const override;
     void Fields(FieldList& field) override;
 };
 

@@ -1,8 +1,11 @@
 // The list of worlds, and the Hollow as a race.
 #include "engine/device/clipboard.h"
+#include "framework/game_events_manager.h"
 #include "gridmap/sections.h"
 #include "other_worlds_test.h"
 #include "persistence/game_clock.h"
+#include "quests/quest.h"
+#include "scenes/shared/quests.h"
 #include "worlds/lives.h"
 #include "worlds/world_end.h"
 #include "worlds/world_scores.h"
@@ -80,7 +83,8 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     CloseNews();
     EXPECT_TRUE(Says("Dialogs/Results", "Within 75 minutes; Success"));
     EXPECT_TRUE(Says("Dialogs/Results", "Total Score:; 7500"));
-    EXPECT_EQ(boost_gems->Value, gems + 300) << "the next start does not pay again";
+    EXPECT_TRUE(Says("Dialogs/Results", "Prize; 50 Gems"));
+    EXPECT_EQ(boost_gems->Value, gems + 50) << "the next start does not pay again";
     Use("Results/Close");
     Use("World over/Results");
 
@@ -94,7 +98,7 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     EXPECT_EQ(Read("Time left"), "00:00:00");
     EXPECT_TRUE(Says("Dialogs/Results", "Open all eight fields; Fail; Within 75 minutes; Fail"));
     EXPECT_TRUE(Says("Dialogs/Results", "Total Score:; 0; Current High Score:; 7500; \nTry again!"));
-    EXPECT_EQ(boost_gems->Value, gems + 600);
+    EXPECT_EQ(boost_gems->Value, gems + 100);
     Use("Results/Leave");
     EXPECT_EQ(Read("world_2/Best"), "7500");
     EXPECT_FALSE(Sees("Tabs/td_new_dawn"));
@@ -131,6 +135,18 @@ TEST_F(HollowTest, ALostRaceCountsTheClearingsThatAreOpenAndPaysOnce) {
     OpenSections(8);
     EXPECT_TRUE(Says("Dialogs/Results", "Open all eight fields; Success; Within 75 minutes; Fail"));
     EXPECT_EQ(boost_gems->Value, gems);
+}
+
+TEST_F(HollowTest, MostOfItsGemsAreEarnedWithTheSeventhField) {
+    Enter();
+    OpenSections(7);
+    const double before = boost_gems->Value;
+    quest_map->GetQuestById("hollow_quest_3")->state = QuestState::CAN_FINISH;
+    QuestHub()->FinishQuest("hollow_quest_3");
+    EXPECT_EQ(boost_gems->Value, before + 250);
+    OpenSections(8);
+    Play(0.5);
+    EXPECT_EQ(boost_gems->Value, before + 250 + 50);
 }
 
 TEST_F(HollowTest, WorldsWithoutTermsOpenAtOnceAndHiddenOnesShowToTesters) {

@@ -80,6 +80,9 @@ void WorldConditionsPanel::Show() {
     if (rules.world_conditions)
         for (const WorldCondition* condition : rules.world_conditions->conditions)
             AddLine(condition->GetDescription(), condition->SuccessString(), _conditions_transform);
+    for (const WorldReward* reward : rules.world_completion_rewards)
+        if (const std::string prize = reward->GetText(); !prize.empty())
+            AddKVPanelToTransform(td_result_prize->text, prize, _conditions_transform);
     _clipboard += "\n\n" + td_result_scores->text + "\n";
     const bool gives_points =
         rules.world_scores && std::ranges::count(rules.world_scores->scores, _world_score_none) == 0;
