@@ -115,7 +115,7 @@ void CostFlora::Fields(FieldList& field) {
 }
 
 void RewardFloraDiscovery::GrantReward(Requirement* requirement, float) const {
-    if (FloraData* kind = FloraKindOf(requirement))
+    if (FloraData* kind = FloraKindOf(requirement); kind && !kind->Discovered())
         kind->DiscoverWithAnimation();
 }
 

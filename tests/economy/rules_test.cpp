@@ -309,6 +309,8 @@ TEST_F(RulesTest, ADiscoveryIsAReward) {
     gain.GrantReward();
     EXPECT_EQ(Heard(), "daisy");
     EXPECT_TRUE(Mentions(Raised(), {"show_flora_rotation", "show_notification"}));
+    gain.GrantReward();
+    EXPECT_EQ(Raised().find("show_flora_rotation"), std::string::npos) << "nothing is revealed twice";
     Restart();
     EXPECT_TRUE(If("flora_discovered", "daisy_2").IsMet());
 }

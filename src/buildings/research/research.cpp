@@ -156,8 +156,8 @@ void ResearchSlot::FinishResearch() {
     if (!quest()->CanGrantReward() || !_shared_is_player->Value()->HasEnoughEmptySlots(SpaceRequired()))
         return TellOutOfSpace(std::to_string(SpaceRequired()));
     research_quest_completed = false;
-    flora_being_researched->Discover(false);
     QuestHub()->FinishQuest(quest()->info->id);
+    flora_being_researched->Discover(false);  // unless the quest has just revealed it
     OnResearchFinished();
     _research_building_controller->FinishResearch(*flora_being_researched);
     Vacate();
