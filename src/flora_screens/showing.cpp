@@ -5,11 +5,13 @@
 #include "economy/currency.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
+#include "engine/core/rounding.h"
 #include "flora/kinds/catalogue.h"
 #include "flora/plants/production.h"
 #include "flora/plants/resources.h"
 #include "framework/number_display.h"
 #include "ui/texts/translations.h"
+#include "worlds/talents.h"
 
 namespace {
 
@@ -72,7 +74,12 @@ std::string Showing::Seconds(const FloraData& kind) {
 }
 
 std::string Showing::Yield(const FloraData& kind) {
-    return FirstRange(kind.value_ranges);
+    const TalentData* talent = kind.line->flora_data_generic->lumen_talent_data;  // it lasts, unlike a boost
+    std::vector<MinMaxFloat> ranges = kind.value_ranges;
+    for (MinMaxFloat& range : ranges)
+        for (float* end : {&range.min, &range.max})
+            *end = RoundHalfEven(*end * (talent ? talent->GetBonus() : 1));
+    return FirstRange(ranges);
 }
 
 std::string Showing::Rhythm(const FloraData& kind) {

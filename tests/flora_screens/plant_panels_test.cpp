@@ -34,6 +34,10 @@ TEST_F(PlantPanelsTest, FollowOnePlantAtATime) {
     Play(1);
     UseCell(kYonder);
     EXPECT_TRUE(Says("Plant/Head", "Tulip; II; Tulip; Growing; 5 - 7; seconds apart; 10 - 20; lumen each time"));
+    Assets::Get<IdleAttribute>("level_dawn_glow")->LevelUp();
+    UseCell(kYonder);
+    UseCell(kYonder);
+    EXPECT_TRUE(Says("Plant/Head", "12 - 25; lumen each time"));
     EXPECT_NE(WhyNot("Plant/Merge"), "");
     EXPECT_NE(WhyNot("Plant/Move"), "");
     young.ForceMature();
