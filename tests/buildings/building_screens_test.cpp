@@ -6,6 +6,7 @@
 #include "scenes/shared/app.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/screens.h"
+#include "texts/buildings.h"
 #include "ui/texts/translations.h"
 
 struct BuildingScreensTest : BuildingsTest, testing::WithParamInterface<const char*> {
@@ -44,6 +45,9 @@ TEST_P(BuildingScreensTest, CanBeRead) {
     }
     Use(*Offer("dial").FindBelow("Picture"));
     LookAt("td_about_building", "about");
+    Use("td_about_building/Close");
+    Use(*Offer("board").FindBelow("Picture"));
+    EXPECT_FALSE(Says("td_about_building", td_ia_building_daily_quest_reward_level_about->text)) << "it has no levels";
     Use("td_about_building/Close");
     Use(BuyButton("jar"));
     UseCell({11, 9});

@@ -26,7 +26,8 @@ void BuildingDataEntry::UpdateContents() {
 
 void BuildingDataEntry::UpdateAttributes() {
     _attribute_pooler_ui->ReturnAll();
-    const std::vector<IdleAttribute*> attributes = _building_data->type->GetSubIdleAttributes();
+    std::vector<IdleAttribute*> attributes = _building_data->type->GetSubIdleAttributes();
+    std::erase_if(attributes, [](const IdleAttribute* attribute) { return attribute->max_level() == 1; });  // no skill
     _attributes_section->SetActive(!attributes.empty());
     for (const IdleAttribute* attribute : attributes) {
         auto* row = _attribute_pooler_ui->Get<BuildingIdleAttributeDescription>();
