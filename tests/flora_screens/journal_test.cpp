@@ -60,6 +60,18 @@ TEST_F(JournalTest, LeafsFromLinesToAPageAndIntoTheGarden) {
     EXPECT_EQ(Read("Crumbs"), "Plants; /; Daisy; /; Daisy");
 }
 
+TEST_F(JournalTest, AnOutlineGoesWithItsPlant) {
+    FloraController& tulip = Ripe("tulip_1", kHere);
+    Use("Menu/td_journal");
+    Use(Vec2(Find("Entries/Tulip").position()));
+    Use("FloraJournal/Show");
+    ASSERT_NE(OutlineOf(tulip), HighlightState::Off);
+    tulip.Remove(false);
+    FloraController& next = Plant("tulip_1", kYonder);
+    ASSERT_EQ(&next, &tulip) << "from the pool";
+    EXPECT_EQ(OutlineOf(next), HighlightState::Off);
+}
+
 TEST_F(JournalTest, CountsAndSortsWhatIsPlanted) {
     Ripe("tulip_1", kHere);
     Plant("tulip_1", kThere);

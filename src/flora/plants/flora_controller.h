@@ -14,6 +14,7 @@ class FloraDataGeneric;
 class FloraModelController;
 class FloraResourceController;
 class GameEventData;
+class LineRendererHighlightManager;
 class MergeRecipe;
 class MinigameController;
 class ParticleEffectDataTemplate;
@@ -49,9 +50,10 @@ public:
     float _tend_cost = 1;  // a worker's stamina
     Flourish _on_appearing, _on_ripening, _on_tending, _on_moving, _on_digging_up;
     GameEventData* _return_all_particle_effects = nullptr;
-    NEEDS(interaction_collider, _return_all_particle_effects, flora_resource_controller, _user_data_world_container,
-          _rising_text_display, _scene_object_flora_depleted, _scene_object_flora_removal, _generic, _skin_controller,
-          _on_digging_up.effect, _on_digging_up.sound);
+    LineRendererHighlightManager* _line_renderer_highlight_manager = nullptr;
+    NEEDS(interaction_collider, _return_all_particle_effects, _line_renderer_highlight_manager,
+          flora_resource_controller, _user_data_world_container, _rising_text_display, _scene_object_flora_depleted,
+          _scene_object_flora_removal, _generic, _skin_controller, _on_digging_up.effect, _on_digging_up.sound);
 
     FloraData* flora_data = nullptr;
     bool is_producing = false;

@@ -6,6 +6,7 @@
 #include "flora/plants/flora_controller.h"
 #include "flora/plants/flora_requests.h"
 #include "framework/routines.h"
+#include "input/outlines.h"
 #include "persistence/save_containers.h"
 #include "worlds/skins.h"
 
@@ -122,6 +123,8 @@ void FloraController::CompleteRemovalActions() {
     is_removing = false;
     std::exchange(on_remove, {}).Run();
     _skin_controller->ReturnSkin();
-    _return_all_particle_effects->Raise(name(), &object());  // or the next plant of this object would show them
+    // Or the next plant of this object would show them.
+    _return_all_particle_effects->Raise(name(), &object());
+    _line_renderer_highlight_manager->TurnOffHighlight(object());
     _action_to_return(this);
 }
