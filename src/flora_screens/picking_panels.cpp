@@ -1,6 +1,7 @@
 #include "flora_screens/picking_panels.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "economy/currency.h"
 #include "engine/core/format.h"
@@ -200,12 +201,15 @@ void MergeRecipeDisplayPanel::UpdatePanel() {
     _flora_entry_object_pooler->ReturnAll();
     _flora_entries.clear();
     const bool has_picked = !_merge_manager->GetFloraSelected().empty();
-    const auto recipes = has_picked ? _merge_manager->GetRecipesValidForFloraSelected(_max_entries)
-                                    : _merge_manager->GetAllMergeOptionsForPlantedFlora(_max_entries);
+    auto find = [&](int max) {
+        return has_picked ? _merge_manager->GetRecipesValidForFloraSelected(max)
+                          : _merge_manager->GetAllMergeOptionsForPlantedFlora(max);
+    };
+    const auto recipes = find(_max_entries);
     for (MergeRecipe* recipe : recipes)
         AddEntry(recipe);
 
-    _too_many_recipes_text->SetActive(int(recipes.size()) == _max_entries);
+    _too_many_recipes_text->SetActive(find(std::numeric_limits<int>::max()).size() > recipes.size());
     _too_many_recipes_text->MoveToEnd();
     const bool needs_research = recipes.empty() && _merge_manager->NeedsResearch();
     _no_valid_recipes_text->GetBelow<Label>(true)->SetText(needs_research ? _undiscovered_message

@@ -4,6 +4,8 @@
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
 #include "flora/merging/consumption.h"
+#include "flora_screens/entries.h"
+#include "flora_screens/picking_panels.h"
 #include "flora_screens/plant_screens_test.h"
 #include "input/interaction_mode.h"
 #include "inventory/inventory_space.h"
@@ -161,8 +163,8 @@ TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     EXPECT_EQ(Read("Merging/Heading"), "Pick a marked partner");
     EXPECT_EQ(MarkOf(first), "Picked");
     EXPECT_EQ(MarkOf(second), "May be picked");
-    EXPECT_TRUE(Says("Merging/Finish", "-?"));
-    EXPECT_NE(Find<Label>("Merging/Finish/Cost").color(), Look::kRed);
+    EXPECT_EQ(Read("Merging/Finish"), "Merge") << "no price yet";
+    EXPECT_EQ(Read("Merging/Explanation"), "");
     EXPECT_EQ(Read("Recipes"), "Strange sprout II");
 
     Use(Vec2(Camera::Base()->WorldToScreen(second.object().FindBelow("May be picked")->position())));
@@ -206,6 +208,23 @@ TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     Use("Merging/Close");
     Use("Merge button");
     EXPECT_EQ(Read("Merging/Heading"), "Nothing to merge yet");
+    EXPECT_EQ(Read("Merging/Explanation"), "");
+}
+
+TEST_F(PlantPanelsTest, TellWhenNotAllRecipesAreListed) {
+    for (const char* outcome : {"tulip_2", "daisy_2"})
+        Kind(outcome)->Discover(true);
+    Ripe("tulip_1", kHere);
+    Ripe("daisy_1", kYonder);
+    CloseNews();
+    auto& recipes = The<MergeRecipeDisplayPanel>();
+    for (const auto& [most, listed] : {std::pair(0, 1u), {1, 2}, {2, 2}}) {  // a search ends after whole kinds
+        recipes._max_entries = most;
+        Use("Merge button");
+        EXPECT_EQ(Find("Recipes").GetAllBelow<FloraEntry>().size(), listed) << most;
+        EXPECT_EQ(Sees("Recipes/More"), listed < 2) << most;
+        Use("Merging/Close");
+    }
 }
 
 TEST_F(PlantPanelsTest, CountWhatIsHandedOver) {

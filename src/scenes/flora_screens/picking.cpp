@@ -84,11 +84,10 @@ private:
         const std::string heading = merging ? HeadingOf(*merging, has_choice) : td_pick_to_give->text;
         _heading->SetText(heading, td_pick_first->is_right_to_left);
 
-        // A price that isn't known yet is no reason for alarm.
-        const bool has_price = selector->IsSelectionValidAndActionable();
-        _panel->_cost_text->SetFontSize(has_price ? Look::kName : 30);
-        _panel->_insufficient_cost_color = has_price ? Look::kRed : Color(Look::kPaleText);
-        _panel->UpdateButtonStatus();
+        // While another plant could complete the picks there is nothing to explain, nor a price yet.
+        const bool is_stuck = !selector->GetFloraSelected().empty() || (merging && merging->NeedsResearch());
+        _panel->_explanation_text->object().SetActive(!has_choice && is_stuck);
+        _panel->_cost_text->object().SetActive(selector->IsSelectionValidAndActionable());
     }
 
     // Whether anything is left to pick.
