@@ -63,7 +63,7 @@ SceneObject& AddTile(SceneObject& ground, Int2 tile, const char* name, const cha
     sign.SetLocalEuler({55, 45, 0});
     label.SetText(name);
     label.SetFontSize(0.45f);
-    label.SetEdge(Look::kText);
+    label.SetEdge(Look::kPlum);
     return object;
 }
 
@@ -77,7 +77,7 @@ void AddCombatText(SceneObject& ground, Int2 tile, const char* name, FloatingCom
     SceneObject& object = AddTile(ground, tile, name, nullptr);
     Repeat(object, 0.7, [=, &object] {
         FloatingCombatTextManager::GetFloatingCombatText(
-            {0, 0.8f, 0}, "+5", {.color = Look::kText, .duration = 1.5f, .style = style}, &object);
+            {0, 0.8f, 0}, "+5", {.color = Look::kPlum, .duration = 1.5f, .style = style}, &object);
     });
 }
 

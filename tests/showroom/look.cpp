@@ -20,7 +20,7 @@ struct FirstDeed : Component {
 
 const Scene kParts("Parts", [](SceneObject& scene) {
     Rectangle& sheet = ScreenCanvas::New("Sheet", &scene);
-    sheet.Add<Image>().SetColor(Look::kCream);
+    sheet.Add<Image>().SetColor(Color(Look::kCream));
     auto heading = [&](float y, const char* text) {
         Look::DimText(sheet.New("Heading").AlongTop(50, {54, y, 0, 0}), text, 32);
     };
@@ -64,7 +64,7 @@ const Scene kParts("Parts", [](SceneObject& scene) {
     Rectangle& cells = sheet.New("Cells").AlongTop(228, {48, 1161, 48, 0}).AsRow(24);
     Image& unknown = *Look::Cell(cells.New("Cell"), "spire_2").rectangle().object().FindBelow("Picture")->Get<Image>();
     unknown.SetSilhouette(true);
-    unknown.SetColor(Look::kUnknown);
+    unknown.SetColor(Color(Look::kUnknown));
     Look::Cell(cells.New("Cell"), "spire_2");
     Look::Cell(cells.New("Cell"), "tulip_3").SetSelected(true);
     Look::Cell(cells.New("Cell"), "daisy_2").SetInteractable(false);
@@ -141,8 +141,8 @@ const Scene kWorldTexts("World texts", [](SceneObject& scene) {
         label.object().SetEuler(turn);
         return label;
     };
-    text("+24 <sprite name=icon_lumen>", {0, 3, 0}, {52, 0, 0}).SetEdge(Look::kText);
-    text("flat on the ground", {0, 0, -2.5f}, {90, 0, 0}).SetColor(Look::kText);
+    text("+24 <sprite name=icon_lumen>", {0, 3, 0}, {52, 0, 0}).SetEdge(Look::kPlum);
+    text("flat on the ground", {0, 0, -2.5f}, {90, 0, 0}).SetColor(Look::kPlum);
     WorldLabel& below = text("below", {-3, 2, 0}, {52, 0, 0});
     below.SetOrder(1);
     below.SetColor(Look::kRed);

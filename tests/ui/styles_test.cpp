@@ -1,5 +1,6 @@
 #include "ui/settings/styles.h"
 
+#include "economy/panels/price_label.h"
 #include "engine/canvas/canvas.h"
 #include "persistence/execution_states.h"
 #include "scenes/kit/look.h"
@@ -81,6 +82,20 @@ TEST_F(StylesTest, PaintWhatFollowsThem) {
     text.SetColor(Look::kRed);
     shared->SetValue(paper);
     EXPECT_EQ(text.color(), Color(Look::kRed)) << "that is somebody else's affair";
+}
+
+TEST_F(StylesTest, APriceThatWasRedBeforeIsRedInTheNewOne) {
+    Load(nullptr);
+    Rectangle& screen = ScreenCanvas::New("Screen");
+    auto& price = screen.Add<CurrencyCostPairingUI>();
+    price._icon = screen.New("Icon").Add<Image>();
+    price._rich_text = screen.New("Amount").Add<Label>();
+    price._insufficient_cost_color = Look::kRedText;
+    for (StyleType* style : {paper, slate}) {
+        shared->SetValue(style);
+        price.UpdateColor(false);
+        EXPECT_EQ(price._rich_text->color(), style == paper ? Look::kRedText.on_light : Look::kRedText.on_dark);
+    }
 }
 
 TEST_F(StylesTest, AreChosenFromPictures) {

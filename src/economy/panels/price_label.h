@@ -5,17 +5,20 @@
 
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
+#include "ui/settings/styles.h"
 
 class CurrencyCostPairingUI : public Component {
 public:
     Ref<Image> _icon;
     Ref<Label> _rich_text;
-    Color _default_text_color{0, 0, 0, 1};
-    Color _insufficient_cost_color{1, 0, 0, 1};
+    StyleColor _default_text_color = Color{0, 0, 0, 1};
+    StyleColor _insufficient_cost_color = Color{1, 0, 0, 1};
     NEEDS(_icon, _rich_text);
 
     void Setup(const Sprite* icon, std::string_view text);
     void Setup(const Sprite* icon, std::string_view text, bool enough);
-    void UpdateColor(bool enough) { _rich_text->SetColor(enough ? _default_text_color : _insufficient_cost_color); }
+    void UpdateColor(bool enough) {
+        _rich_text->SetColor(Color(enough ? _default_text_color : _insufficient_cost_color));
+    }
     void SetActive(bool active) { object().SetActive(active); }
 };

@@ -56,28 +56,19 @@ void AddTapSound(Widget& widget) {
 
 // --- Colours
 
-SharedStyleType& Style() {
-    constexpr const char* kName = "shared_style_type";
-    if (auto* shared = Assets::Find<SharedStyleType>(kName))
-        return *shared;
-    // Without the designer's data there is one that never changes.
-    auto* shared = Assets::Create<SharedStyleType>(kName);
-    shared->_value = Assets::Create<StyleType>("style");
-    shared->execution_state_to_load = Assets::Create<ExecutionState>("es_style");
-    return *shared;
-}
-
 // White frames are drawn in colours of the style. The others have their own.
 Ink InkOf(const Sprite* frame) {
     static const std::unordered_map<std::string_view, Ink> inks = [] {
         std::unordered_map<std::string_view, Ink> inks;
-        for (const char* name : {"card", "modal", "pill", "pill_pressed", "tab", "tab_open"})
+        for (const char* name : {"card", "modal", "pill", "pill_pressed", "tab_open"})
             inks[name] = Look::kCream;
         for (const char* name : {"row", "row_pressed", "row_off", "cover", "button_second", "button_second_pressed",
                                  "disc", "disc_pressed", "tick_box", "field"})
             inks[name] = Look::kSand;
         for (const char* name : {"bar_track", "switch_off", "empty"})
             inks[name] = Look::kEdge;
+        // At night, its own shade alone can't tell a closed one from the open one.
+        inks["tab"] = {&StyleType::image_color, {}, {1.4f, 1.45f, 1.35f}};
         inks["tooltip"] = &StyleType::colored_image_color;
         inks["button"] = inks["button_pressed"] = &StyleType::button_color;
         inks["button_off"] = inks["disc_off"] = &StyleType::button_inactive_color;
@@ -106,7 +97,7 @@ class WidgetStyleController : public ButtonStyleController {
 
 template <class Controller>
 Controller& FollowStyle(Controller& controller) {
-    controller._shared_style_type = &Style();
+    controller._shared_style_type = &SharedStyleType::Get();
     controller.UpdateColor();
     controller.SetEnabled(false);  // on an object that is awake it has begun without a style
     controller.SetEnabled(true);
@@ -221,16 +212,6 @@ const ButtonLook& LookOf(Look::ButtonKind kind) {
 }
 
 }  // namespace
-
-Color Look::Ink::In(const StyleType& style) const {
-    const Color &paper = style.image_color, own = of_style ? style.*of_style : Color();
-    const Color& shade = paper.r + paper.g + paper.b > 1.5f ? on_light : on_dark;
-    return {own.r * shade.r, own.g * shade.g, own.b * shade.b, own.a * shade.a};
-}
-
-Look::Ink::operator Color() const {
-    return In(*Style().Value());
-}
 
 Look::Words::Words(const TextName& name) : translation(name) {}
 
@@ -423,6 +404,13 @@ Label& Look::LabelOf(const Widget& widget) {
     return *widget.object().GetBelow<Label>(true);
 }
 
+Label& Look::TextOn(Widget& widget, Rectangle& place, const Words& text, std::function<Ink()> ink, float size,
+                    Vec2 align) {
+    Label& label = Write(place, text, size, align);
+    Paint(label, widget, std::move(ink));
+    return label;
+}
+
 StyleController& Look::SetInkOf(::Button& button, std::function<Ink()> ink) {
     InkController& controller = *LabelOf(button).object().Get<InkController>();
     controller._ink = std::move(ink);
@@ -555,7 +543,7 @@ Dropdown& Look::Choice(Rectangle& place) {
     choice.chosen_sprite = Find("row");
     choice.on_open.Wire(&choice, [](Rectangle& list) {
         for (Image* image : list.object().GetAllBelow<Image>(true))
-            image->SetColor(InkOf(image->sprite()));
+            image->SetColor(Color(InkOf(image->sprite())));  // it is made anew each time
         for (::Button* option : list.object().GetAllBelow<::Button>(true))
             AddTapSound(*option);
         Icon(list.New("Line around"), "card_line", kAmber);

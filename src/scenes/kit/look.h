@@ -30,18 +30,7 @@ struct TextName;
 
 namespace Look {
 
-// A colour of the style, or one of its own. As a plain colour it is the one of this moment.
-struct Ink {
-    constexpr Ink(const Color& color = {}) : Ink(color, color) {}
-    constexpr Ink(const Color& on_light, const Color& on_dark) : on_light(on_light), on_dark(on_dark) {}
-    constexpr Ink(Color StyleType::*of_style, const Color& on_light = {}, const Color& on_dark = {})
-        : of_style(of_style), on_light(on_light), on_dark(on_dark) {}
-    Color In(const StyleType& style) const;
-    operator Color() const;
-
-    Color StyleType::*of_style = nullptr;
-    Color on_light, on_dark;  // These multiply that of the style.
-};
+using Ink = StyleColor;  // a colour of the style, or one of its own
 inline constexpr Ink kText{&StyleType::text_color}, kPaleText{&StyleType::text_inactive_color};
 inline constexpr Ink kDimText{&StyleType::text_color, {1, 1, 1, 0.79f}, {1, 1, 1, 0.79f}};
 inline constexpr Ink kRedText{Color::Hex(0xB94941), Color::Hex(0xFF9485)};
@@ -52,7 +41,7 @@ inline constexpr Ink kUnknown{Color::Hex(0x3B2A47), Color::Hex(0x8A76A0)};
 // Those that stay. Plum is for texts on what is light in every style, and for the edges of white ones. It is a
 // shade off the light styles' text colour, or a text that is given it would count as unchanged, and turn light at
 // night.
-inline constexpr Ink kPlum{Color::Hex(0x4A3655)}, kCard{Color::Hex(0xFFF7E8)}, kWhite;
+inline constexpr Color kPlum = Color::Hex(0x4A3655), kCard = Color::Hex(0xFFF7E8), kWhite;
 inline constexpr Color kAmber = Color::Hex(0xFFBE46), kGreen = Color::Hex(0x7DB45C), kRed = Color::Hex(0xD85F4B);
 inline constexpr Color kRose = Color::Hex(0xFAC9CE), kStraw = Color::Hex(0xFBE3AB), kLilac = Color::Hex(0xD5D0F5);
 inline constexpr Color kPaleRose = Color::Hex(0xF8DCD9), kPaleLilac = Color::Hex(0xE4DCF3), kSky = Color::Hex(0xCFEAF3);
@@ -163,6 +152,9 @@ T& Button(Rectangle& place, const Words& text, ButtonKind kind = kMain, std::str
     return button;
 }
 Label& LabelOf(const Widget& widget);
+// Another text that lies on a widget. It asks for its colour whenever the widget looks different.
+Label& TextOn(Widget& widget, Rectangle& place, const Words& text, std::function<Ink()> ink, float size = kSmall,
+              Vec2 align = Spot::kCenter);
 
 // Gives a button's text other colours than those of its kind. It asks whenever the button looks different, or the
 // controller is updated.

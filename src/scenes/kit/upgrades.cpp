@@ -66,13 +66,13 @@ Upgrades::PriceButton Upgrades::WordAndPrice(Rectangle& place, const Look::Words
     Button& button = Look::Button(place, "", kind);
     Label& price = Look::LabelOf(button);
     price.rectangle().Fill({20, 52, 20, 8});
-    Label& above = Look::Text(price.rectangle().parent()->New("Word").AlongTop(48, {20, 10, 20, 0}), word, Look::kSmall,
-                              Spot::kCenter);
+    Label& above = Look::TextOn(button, price.rectangle().parent()->New("Word").AlongTop(48, {20, 10, 20, 0}), word,
+                                [&button, kind]() -> Look::Ink {
+                                    if (kind != Look::kSecond && button.interactable())
+                                        return Look::kPlum;
+                                    return Look::kText;
+                                });
     above.SetOneLine(true);
-    if (kind != Look::kSecond) {
-        above.SetColor(Look::kPlum);
-        button.on_look_change.Wire(&above, [&] { above.SetColor(button.interactable() ? Look::kPlum : Look::kText); });
-    }
     if (kind == Look::kMain) {  // on amber, the sparkle of lumen can't be seen
         Rectangle& place = price.rectangle().parent()->New("Ground").At(Spot::kBottom, {300, 60}, {0, 15});
         place.object().SetSiblingIndex(0);

@@ -33,10 +33,8 @@ Button& AddButton(Rectangle& card, const char* name, const Look::Words& text, Lo
     return Look::Button(card.New(name).SetHeight(120), text, kind);
 }
 
-Label& AddRedText(Rectangle& card, const char* name, CanvasGroupController& dialog) {
-    Label& label = Look::Text(card.New(name).FitHeight(), "");
-    dialog.OnBeforeShow.Add(&label, [&label] { label.SetColor(Look::kRedText); });  // of the style as it is then
-    return label;
+Label& AddRedText(Rectangle& card, const char* name) {
+    return Look::InkedText(card.New(name).FitHeight(), "", Look::kRedText);
 }
 
 void AddComparison(Rectangle& table, AccountPanel& account) {
@@ -84,7 +82,7 @@ SecondThought& AddSecondThought(Hud& hud) {
     auto& question = card.Add<SecondThought>();
     question._canvas_group_controller = controller;
     question._text = Look::Text(card.New("Question").FitHeight(), "");
-    question._warning = AddRedText(card, "Warning", controller);
+    question._warning = AddRedText(card, "Warning");
     question._yes_button = AddButton(card, "Yes", "", Look::kWarning);
     question._yes_button->on_click.Wire(&question, &SecondThought::Confirm);
     AddButton(card, "No", td_consent_back, Look::kSecond)
@@ -108,7 +106,7 @@ void AddAccount(Hud& hud, Rectangle& rows, CanvasGroupController& settings) {
     auto& account = Put<AccountPanel>(card.object());
     account._canvas_group_controller = controller;
     account._status = Look::Text(card.New("Status").FitHeight(), "");
-    account._problem = AddRedText(card, "Problem", controller);
+    account._problem = AddRedText(card, "Problem");
     account._link_button = AddButton(card, "Link", td_account_link, Look::kMain);
     account._link_button->on_click.Wire(&account, &AccountPanel::Link);
     account._unlink_button = AddButton(card, "Unlink", td_account_unlink, Look::kSecond);

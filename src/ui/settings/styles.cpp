@@ -29,6 +29,23 @@ void SharedStyleType::Fields(FieldList& field) {
     field("execution_state_to_load", execution_state_to_load);
 }
 
+SharedStyleType& SharedStyleType::Get() {
+    constexpr const char* kName = "shared_style_type";
+    if (auto* shared = Assets::Find<SharedStyleType>(kName))
+        return *shared;
+    // Without the designer's data there is one that never changes.
+    auto* shared = Assets::Create<SharedStyleType>(kName);
+    shared->_value = Assets::Create<StyleType>("style");
+    shared->execution_state_to_load = Assets::Create<ExecutionState>("es_style");
+    return *shared;
+}
+
+Color StyleColor::In(const StyleType& style) const {
+    const Color &paper = style.image_color, own = of_style ? style.*of_style : Color();
+    const Color& shade = paper.r + paper.g + paper.b > 1.5f ? on_light : on_dark;
+    return {own.r * shade.r, own.g * shade.g, own.b * shade.b, own.a * shade.a};
+}
+
 // --- The player's choice
 
 void StyleManager::Load() {

@@ -37,9 +37,26 @@ public:
 
 class SharedStyleType : public Shared<StyleType*> {
 public:
+    // The one of the whole game.
+    static SharedStyleType& Get();
+
     ExecutionState* execution_state_to_load = nullptr;  // the player's style is there when it has completed
 
     void Fields(FieldList& field) override;
+};
+
+// A colour of the style, or one of its own for light styles and for dark ones. As a plain colour it is the one of this
+// moment, which would stay when the player chooses another style: so whoever paints with it again keeps this.
+struct StyleColor {
+    constexpr StyleColor(const Color& color = {}) : StyleColor(color, color) {}
+    constexpr StyleColor(const Color& on_light, const Color& on_dark) : on_light(on_light), on_dark(on_dark) {}
+    constexpr StyleColor(Color StyleType::*of_style, const Color& on_light = {}, const Color& on_dark = {})
+        : of_style(of_style), on_light(on_light), on_dark(on_dark) {}
+    Color In(const StyleType& style) const;
+    explicit operator Color() const { return In(*SharedStyleType::Get().Value()); }
+
+    Color StyleType::*of_style = nullptr;
+    Color on_light, on_dark;  // These multiply that of the style.
 };
 
 // Keeps the player's choice.
