@@ -142,7 +142,7 @@ TEST_F(ButtonsTest, GoThroughTheirOptions) {
         Tap("Direction");
         Tap("Option");
     }
-    EXPECT_EQ(heard, "0up 1down 2up 0down ");
+    EXPECT_EQ(heard, "0up 1up 1down 2down 2up 0up 0down 1down ") << "a new option keeps the direction";
     panel.SetActive(false);
     EXPECT_EQ(settings->data->ints.Get("bag_ob_curr_index"), 1);
     sort.Setup({}, {}, "bag");

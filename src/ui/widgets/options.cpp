@@ -42,6 +42,7 @@ void OptionButton::OnOptionSelectButtonPress() {
     SetupLabel();
     if (_open_option_button_selection_menu)
         _open_option_button_selection_menu->Raise(name(), this);
+    _on_click(_current_index, _is_toggle && _toggled);
 }
 
 void OptionButton::OnButtonPress() {

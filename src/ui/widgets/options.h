@@ -11,7 +11,8 @@
 #include "persistence/save_containers.h"
 #include "ui/widgets/ranges.h"
 
-// Goes on to the next option with each press, beside a main button that uses it: "Sort by rank", upwards or downwards.
+// Goes on to the next option with each press, and uses it: "Sort by rank". The main button beside it turns the order
+// round, upwards or downwards.
 class OptionButton : public Component {
 public:
     using OnClick = Callback<int, bool>;  // which option, and whether the main button is toggled
