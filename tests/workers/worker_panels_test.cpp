@@ -12,6 +12,7 @@
 #include "ui/texts/translations.h"
 #include "workers/panels/focus_panels.h"
 #include "workers/panels/npc_lists.h"
+#include "workers/panels/npc_panels.h"
 #include "workers/workers_test.h"
 
 namespace {
@@ -61,7 +62,8 @@ TEST_F(WorkerPanelsTest, TheWorldAnswersToFingers) {
 TEST_F(WorkerPanelsTest, ExperienceLetsThePlayerBuyALevel) {
     Assets::Get<Currency>("talent_tokens")->Add(10);
     OpenDetails();
-    EXPECT_EQ(Read("Worker details/Stats"), "Speed: 420.0 (420.0); Action Speed: 100.0; Strength: 1.0");
+    EXPECT_EQ(The<NPCDetailsPanel>()._stat_1->text(), "<b>Speed</b>: 420.0 (420.0)");
+    EXPECT_FALSE(Sees("Worker details/Stats")) << "the skills say it";
     EXPECT_NE(WhyNot("Worker details/Buttons/Upgrade"), "");
 
     save_notification->Raise("test");
@@ -153,11 +155,9 @@ TEST_F(WorkerPanelsTest, HobIsFoundLostAndTakenIn) {
     Tap("Everybody");
     Play(0.5);
     EXPECT_EQ(Read(*Find<NPCManagementPanel>("Garden/Screen")._content_transform),
-              "Discovered: 2; Pim; Manage; Speed: 420; Hob; Manage; Speed: 380");
+              "Discovered: 2; Pim; Speed: 420; Hob; Speed: 380")
+        << "without a button: a lost one could be taken in without being found";
     EXPECT_EQ(Unreadable(Find<NPCManagementPanel>("Garden/Screen")), "");
-    Tap("Manage");
-    Play(0.5);
-    EXPECT_TRUE(Sees("Manage") && !Sees("Worker details/Pim")) << "or a lost one could be taken in without being found";
 }
 
 TEST_F(WorkerPanelsTest, TheShopkeeperTalksWhileHisStoreIsOpen) {

@@ -5,6 +5,7 @@
 #include "flora/soil_test.h"
 #include "scenes/shared/app.h"
 #include "ui/texts/translations.h"
+#include "worlds/panels/skin_panels.h"
 #include "worlds/skins.h"
 #include "worlds/talents.h"
 
@@ -99,6 +100,20 @@ TEST_F(LastingThingsTest, ABoughtSkinChangesTheMapAtOnceAndForGood) {
     Open("Classic");
     Open("Skin details/Wear");
     EXPECT_EQ(CountShown("cell"), cells);
+}
+
+TEST_F(LastingThingsTest, SkinsOfAnUnknownPlantAreBlackShapes) {
+    for (const Color& color : {Color{0, 0, 0, 1}, Color()}) {
+        show_skins_panel->Raise("test", Skin("golden_tulip")._skin_manager);
+        Play(0.6);
+        for (SkinSlotPanel* skin : Find("Skins of a thing").GetAllBelow<SkinSlotPanel>())
+            EXPECT_EQ(skin->_image->color(), color);
+        Open("Golden");
+        EXPECT_EQ(The<SkinInfoPanel>()._image->color(), color);
+        Open("Skin details/Close");
+        Open("Skins of a thing/Close");
+        Kind("tulip_5")->Discover(true);
+    }
 }
 
 TEST_F(LastingThingsTest, SkinsAreEarnedAndGiven) {

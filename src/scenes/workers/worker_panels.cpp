@@ -99,10 +99,7 @@ const Template kUpgradeRow("Worker's level", [](SceneObject& object) {
 const Template kManageRow("Character", [](SceneObject& object) {
     auto& row = AddRow<NPCManagePanel>(object, 52, Look::kSecond);
     row._stat_2 = AddRowLine(row);
-    // The button does nothing, so it must not invite a tap.
-    row._button->rectangle().At(Spot::kRight, {220, 80}, {24, 4});
-    row._button_text->SetFontSize(30);
-    Look::SetInkOf(*row._button, [] { return Look::kPaleText; }).UpdateColor();
+    row._button->object().SetActive(false);  // it does nothing
 });
 
 }  // namespace
@@ -138,6 +135,7 @@ void AddWorkerDetails(Garden& garden) {
     details._stat_1 = Remark(stats.New("Speed").Fit(), 24);
     details._stat_2 = Remark(stats.New("Action speed").Fit(), 24);
     details._stat_3 = Remark(stats.New("Strength").Fit(), 24);
+    stats.object().SetActive(false);  // the skills below say the same in large
 
     Rectangle& stamina = card.New("Stamina").AlongTop(84, {40, 288, 40, 0});
     details._fill_bar = Pieces::Progress(AddMeter(stamina, "icon_stamina", td_npc_stamina));

@@ -71,6 +71,7 @@ void AddTalentDetails(Hud& hud) {
     Rectangle& words = about.New("Words").AsColumn(12).FitHeight();
     info._description = Look::Text(words.New("Text").FitHeight(), "", Look::kBody, Spot::kTopLeft);
     info._aside = Look::DimText(words.New("Aside").FitHeight(), "", 26, Spot::kTopLeft);
+    info._aside->object().SetActive(false);  // the level below says the same
     info._idle_button = Upgrades::Single(dialog.card.New("Level").SetHeight(Upgrades::kSingleHeight));
     When(show_talent_info_panel, info, &TalentInfoPanel::Show);
 }

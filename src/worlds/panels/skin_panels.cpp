@@ -24,6 +24,13 @@ std::tuple<int, int, int> PlaceInList(const SkinManager* manager) {
                 : std::tuple(order, INT_MIN, INT_MIN);
 }
 
+// Of a plant that the player has yet to discover, only the shape.
+void ShowPicture(Image& image, const SkinData& skin) {
+    const FloraData* kind = FloraKindOf(skin.requirement);
+    image.SetSprite(skin.GetIcon());
+    image.SetColor(kind && !kind->Discovered() ? Color{0, 0, 0, 1} : Color());
+}
+
 }  // namespace
 
 void SkinEntry::Started() {
@@ -32,7 +39,7 @@ void SkinEntry::Started() {
 
 void SkinEntry::ShowSkin(SkinData& skin, const std::string& name) {
     _display_name->SetText(name, skin.IsRightToLeft());
-    _image->SetSprite(skin.GetIcon());
+    ShowPicture(*_image, skin);
     _lock_panel->SetActive(!skin.IsUnlocked());
 }
 
@@ -165,7 +172,7 @@ void SkinInfoPanel::UpdateContent() {
     const UnlockRequirement& terms = _skin_data->unlock_requirement;
     const bool unlocked = _skin_data->IsUnlocked(), current = _skin_data->IsCurrent();
     const bool can_buy = terms.HasCost() && terms.CanPayCost();
-    _image->SetSprite(_skin_data->GetIcon());
+    ShowPicture(*_image, *_skin_data);
     _display_name->SetText(_skin_data->GetName(), _skin_data->IsRightToLeft());
     _description->SetText("<b>" + _td_requirements->text + "</b>: \n- " + Terms(), _td_requirements->is_right_to_left);
 
