@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/core/log.h"
 #include "engine/core/rounding.h"
 
 Routine RoutineHelpers::DoAfterDelay(Component* component, float delay, std::function<void()> action) {
@@ -16,7 +17,11 @@ Routine RoutineHelpers::DoEvery(Component* component, float seconds_between, std
         const Wait& interval = Yielders::Get(seconds_between);
         while (true) {
             co_await interval;
-            action();
+            try {
+                action();
+            } catch (const std::exception& error) {  // once is no reason not to do it any more
+                Log::Error(std::string("What is done again and again has failed: ") + error.what(), component);
+            }
         }
     });
 }

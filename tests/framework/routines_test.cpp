@@ -33,10 +33,14 @@ TEST_F(RoutinesTest, LaterAndAgainAndAgain) {
     EXPECT_EQ(calls, 0);
     RunSeconds(2);
     EXPECT_EQ(calls, 12);
+    RoutineHelpers::DoEvery(&clockwork, 1, [] { throw std::runtime_error("made up"); });
+    RunSeconds(2);
+    EXPECT_EQ(calls, 14);
+    EXPECT_NE(Complaints().find("; "), std::string::npos) << "it is tried again";
     panel.SetActive(false);
     panel.SetActive(true);
     RunSeconds(2);
-    EXPECT_EQ(calls, 12) << "a panel that was asleep has to start them anew";
+    EXPECT_EQ(calls, 14) << "a panel that was asleep has to start them anew";
 }
 
 TEST_F(RoutinesTest, SwitchedOnAgainARoutineGoesOnWhereItWaited) {
