@@ -225,7 +225,8 @@ void NodeController::SaveNode() {
                            .position = object().position(),
                            .terrain_object_index = _terrain_object_index,
                            .model_index = _model_index,
-                           .scale_factor = _design_scene_object->local_scale().x};
+                           .scale_factor = _design_scene_object->local_scale().x,
+                           .rotation = ToEuler(_design_scene_object->local_rotation())};
     _node_save_data->current_value = _is_removed ? 0 : curr_value;
     _node_save_data->max_value = max_value;
     _node_save_data->queued_for_removal = _queued_for_removal;

@@ -17,6 +17,7 @@ const std::string kGrantsVersion = "grants_version";
 constexpr float kHighest = 10;     // above the ground, or below
 constexpr float kFarthest = 1000;  // beyond the edge of every map
 constexpr float kSmallestScale = 0.01f, kLargestScale = 10;
+constexpr float kLargestTurn = 1000;
 
 bool IsNull(std::string_view json) {
     return json.substr(std::min(json.find_first_not_of(" \t\r\n"), json.size())).starts_with("null");
@@ -241,9 +242,12 @@ void UserDataWorld::CheckData() {
     for (auto& [name, pickup] : loot.Value())
         if (pickup.position)
             MendLoot(name, *pickup.position);
-    for (auto& [name, node] : nodes.Value())
+    for (auto& [name, node] : nodes.Value()) {
         if (node.current_value > 0)
             MendScale(name, node.scale_factor);
+        if (node.rotation && !(glm::length(node.rotation->ToVector3()) < kLargestTurn))
+            node.rotation.reset();
+    }
 }
 
 void UserDataWorld::SaveFields(SaveFieldList& field) {

@@ -73,6 +73,7 @@ TEST_F(TerrainTest, EachWorldHasItsOwnFromItsSeed) {
     go_to_world->Raise("test", Assets::Get<WorldData>("world_1"));
     Play(5);
     EXPECT_EQ(Everything(), meadow);
+    EXPECT_EQ(LandChecksum(), kMeadowChecksum) << "none has turned";
 }
 
 TEST_F(TerrainTest, OneIsPaidForOnceAndStaysGone) {
@@ -117,9 +118,11 @@ TEST_F(TerrainTest, OneIsPaidForOnceAndStaysGone) {
     EXPECT_EQ(tile_grid->GetTileAtCoord(cell), tile_explored);
 
     const std::string left = Everything();
+    const uint32_t land = LandChecksum();
     Restart();
     EXPECT_EQ(terrain().node_controllers().size(), count - 1);
     EXPECT_EQ(Everything(), left);
+    EXPECT_EQ(LandChecksum(), land);
 }
 
 TEST_F(TerrainTest, ThePlayerBuysLandHasATreeClearedAndFindsAllAsItWas) {

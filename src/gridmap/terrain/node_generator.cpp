@@ -71,6 +71,8 @@ void NodeGenerator::LoadNode(const std::string& holder_name, const NodeSaveData&
     if (!node)
         return;
     node->object().SetName(holder_name);
+    if (record.rotation)
+        node->object().Child(0).SetLocalEuler(record.rotation->ToVector3());
     node->curr_value = record.current_value;
     node->max_value = record.max_value;
     if (record.queued_for_removal)

@@ -9,4 +9,5 @@ void NodeSaveData::Fields(FieldList& field) {
     field("model_index", model_index);
     field("scale_factor", scale_factor);
     field("queued_for_removal", queued_for_removal);
+    field("rotation", rotation);
 }

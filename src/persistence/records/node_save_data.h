@@ -1,6 +1,7 @@
 // What the saves keep of a tree, a rock or whatever else stands in the way.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "framework/value_types.h"
@@ -14,6 +15,7 @@ struct NodeSaveData {
     int model_index = 0;
     float scale_factor = 0;
     bool queued_for_removal = false;  // paid for, but no worker has come yet
+    std::optional<Vector3Simple> rotation;  // in degrees; older saves lack it
 
     void Fields(FieldList& field);
 };
