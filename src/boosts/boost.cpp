@@ -4,6 +4,13 @@
 #include "economy/currency.h"
 #include "ui/texts/translations.h"
 
+namespace {
+
+// Added to a boost's key in the save.
+const std::string kTrueEnd = "_true_end";
+
+}  // namespace
+
 const std::string& Boost::translated_name() const {
     return _td_name ? _td_name->text : display_name;
 }
@@ -87,6 +94,7 @@ void Boost::Fields(FieldList& field) {
 
 void BoostLoader::Load() {
     _dictionary.Clear();
+    _true_ends.Clear();
     LoadBoosts(*_data_persistent->data, false);
     LoadBoosts(*_data_world->data, true);
 }
@@ -107,8 +115,13 @@ void BoostLoader::LoadBoosts(const Data& data, bool world_specific) {
         if (boost->world_specific != world_specific)
             continue;
         _dictionary[boost->key] = boost;
-        boost->Load(data.boosts.Get(boost->key, now), data.boost_last_purchased.Get(boost->key, now),
+        DateTime ends = data.boosts.Get(boost->key, now), true_end = data.boosts.Get(boost->key + kTrueEnd);
+        if (ends <= now && true_end <= now.AddSeconds(double(boost->max_seconds)))
+            ends = std::max(ends, std::exchange(true_end, {}));  // the clock is right again
+        boost->Load(ends, data.boost_last_purchased.Get(boost->key, now),
                     data.boost_increase_multipliers.Get(boost->key));
+        if (true_end = std::max(true_end, ends); true_end > boost->time_boost_ends())
+            _true_ends[boost->key] = true_end;
     }
 }
 
@@ -121,6 +134,8 @@ void BoostLoader::SaveBoosts(Data& data, bool world_specific) const {
         if (boost->world_specific != world_specific)
             continue;
         data.boosts.Set(key, boost->time_boost_ends());
+        if (const DateTime* true_end = _true_ends.Find(key))
+            data.boosts.Set(key + kTrueEnd, *true_end);
         data.boost_last_purchased.Set(key, boost->time_last_purchased());
         data.boost_increase_multipliers.Set(
             key, BoostQueue(boost->increase_multipliers.begin(), boost->increase_multipliers.end()));

@@ -94,4 +94,5 @@ private:
     void SaveBoosts(Data& data, bool world_specific) const;
 
     OrderedMap<std::string, Boost*> _dictionary;
+    OrderedMap<std::string, DateTime> _true_ends;  // of those that a clock which was wrong has ended earlier
 };

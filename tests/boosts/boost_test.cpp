@@ -57,6 +57,15 @@ TEST_F(BoostTest, IsKeptWhereItBelongs) {
     loader->Load();
     EXPECT_EQ(Left(), 300);
     EXPECT_EQ(Factor(), 4);
+
+    for (int days_behind : {9, 0, 0, 9, 20, 0}) {
+        const DateTime now = Clock::UtcNow();
+        Clock::Move(TimeSpan::FromDays(-days_behind));
+        loader->Load();
+        EXPECT_EQ(Left(), days_behind ? 600 : 300) << "it must not last for days, nor be lost by a wrong clock";
+        loader->Save();
+        Clock::Set(now);
+    }
 }
 
 }  // namespace

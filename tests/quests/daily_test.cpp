@@ -270,7 +270,7 @@ TEST_F(NoticeBoardTest, LeavesOutWhatItDoesNotKnowAndWaitsForTheServer) {
     Files::Write(offline, "");
     ComeBackOn(20, 12);
     save_notification->Raise("test");
-    EXPECT_TRUE(save_current_world->data->weekly_quest_data.Get("main_weekly_quest").daily_quest_data.empty());
+    EXPECT_EQ(Days(), "");
     EXPECT_EQ(Complaints(), "DailyQuestManager needs to hit server");
     OpenBoard();
     EXPECT_TRUE(Says(kTab, "go online"));
@@ -350,6 +350,31 @@ TEST_F(NoticeBoardTest, ComesBackFromAClockThatWasAhead) {
     ComeBackOn(5, 23);
     EXPECT_EQ(last_day_opens(), DateTime(2026, 5, 6, 22));
     EXPECT_EQ(Week().reset_time_utc, DateTime(2026, 5, 11, 22));
+}
+
+TEST_F(NoticeBoardTest, LosesNoWeekToAStartWithAWrongClock) {
+    ComeBackOn(4, 23);
+    BuildBoard();
+    OpenBoard();
+    RunErrands(2);
+    const std::string week = Week().GetUniqueIdentifier();
+
+    back_at_ = DateTime(2026, 4, 27, 23);
+    Restart();
+    EXPECT_EQ(Week().reset_time_utc, DateTime(2026, 5, 4, 22));
+    ComeBackOn(5, 12);
+    EXPECT_EQ(Week().GetUniqueIdentifier(), week);
+
+    // Only the server can say that it is over.
+    Files::Write(Files::DataFolder() + "-backend/offline", "");
+    ComeBackOn(12, 12);
+    EXPECT_EQ(Days(), "");
+    EXPECT_EQ(Complaints(), "DailyQuestManager needs to hit server");
+    ComeBackOn(5, 13);
+    EXPECT_EQ(Week().GetUniqueIdentifier(), week);
+    OpenBoard();
+    Claim();
+    EXPECT_EQ(Days()[0], 'x');
 }
 
 TEST_F(NoticeBoardTest, PaysTheSkinsThatItShows) {

@@ -33,6 +33,7 @@ void DailyQuestSaveData::Fields(FieldList& field) {
 void WeeklyQuestSaveData::Fields(FieldList& field) {
     field("weekly_reward_loot", weekly_reward_loot);
     field("reset_time_utc", reset_time_utc);
+    field("true_reset_time_utc", true_reset_time_utc);
     field("daily_quest_data", daily_quest_data);
     field("state", state);
 }

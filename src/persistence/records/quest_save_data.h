@@ -82,6 +82,7 @@ struct DailyQuestSaveData {
 struct WeeklyQuestSaveData {
     std::vector<LootSaveData> weekly_reward_loot;
     DateTime reset_time_utc;
+    DateTime true_reset_time_utc;  // older saves lack it
     std::vector<DailyQuestSaveData> daily_quest_data;
     WeeklyQuestState state = WeeklyQuestState::NeedsToHitServer;
 

@@ -158,15 +158,23 @@ DateTime DailyQuestManager::GetUnlockTime(int day_index, DateTime reset_time) {
     return reset_time + TimeSpan::FromDays(day_index - 7);
 }
 
-// A week from a clock that ran ahead goes on as the present one: a new week would pay its days again.
+// A week from a clock that ran ahead goes on as the present one: a new week would pay its days again. If it is the
+// clock that is behind, the week must not be over once that is right again.
 void DailyQuestManager::MakeDatesBelievable() {
     const auto is_too_far = [this](DateTime date, int days) {
         return Believable(date, TimeSpan::FromDays(days), now()) != date;
     };
-    if (is_too_far(week().reset_time_utc, 7)) {
-        week().reset_time_utc = GetResetTime();
+    const auto end_at = [this](DateTime end) {
+        week().reset_time_utc = end;
         for (const auto& day : week().daily_quest_data)
-            day->unlock_time_utc = GetUnlockTime(day->index, week().reset_time_utc);
+            day->unlock_time_utc = GetUnlockTime(day->index, end);
+    };
+    DateTime& true_end = week().true_reset_time_utc;
+    if (is_too_far(week().reset_time_utc, 7)) {
+        true_end = std::max(true_end, week().reset_time_utc);
+        end_at(GetResetTime());
+    } else if (now() >= week().reset_time_utc && now() < true_end && !is_too_far(true_end, 7)) {
+        end_at(std::exchange(true_end, {}));
     }
     const auto next = week().FirstDay({NextToOpen});
     if (!next || !is_too_far(next->unlock_time_utc, 1))

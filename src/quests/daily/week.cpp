@@ -137,6 +137,7 @@ std::vector<Loot> WeeklyQuestData::GetPrize() const {
 void SetWeeklyQuestSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week) {
     saved.state = week.state;
     saved.reset_time_utc = week.reset_time_utc;
+    saved.true_reset_time_utc = week.true_reset_time_utc;
     if (week.state == WeeklyQuestState::NeedsToHitServer) {
         saved.weekly_reward_loot.clear();
         saved.daily_quest_data.clear();
@@ -189,6 +190,7 @@ void DailyQuestLoader::Load() {
 
 void DailyQuestLoader::SetWeeklyQuestData(const WeeklyQuestSaveData& saved, WeeklyQuestData& week) const {
     week.reset_time_utc = saved.reset_time_utc;
+    week.true_reset_time_utc = saved.true_reset_time_utc;
     week.state = saved.state;
     if (saved.state == WeeklyQuestState::NeedsToHitServer)
         return;
@@ -237,8 +239,9 @@ void DailyQuestLoader::UpdateWeeklyQuestSaveData(WeeklyQuestSaveData& saved, con
 
 void DailyQuestLoader::Save() {
     const auto& week = _weekly_quest_data->Value();
-    if (!week)
-        return;  // not loaded yet: the saved one stays
+    // Not loaded yet, or over by the device's clock alone, which may run ahead: the saved one stays.
+    if (!week || week->state == WeeklyQuestState::NeedsToHitServer)
+        return;
     if (WeeklyQuestSaveData* saved = _weekly_quest_save_data.Find(save_key))
         UpdateWeeklyQuestSaveData(*saved, *week);
     else

@@ -84,6 +84,7 @@ struct DailyQuestData {
 struct WeeklyQuestData {
     std::vector<Loot> weekly_reward_loot;
     DateTime reset_time_utc;
+    DateTime true_reset_time_utc = {};  // once a clock that was wrong has made the week end earlier
     std::vector<std::shared_ptr<DailyQuestData>> daily_quest_data;
     WeeklyQuestState state = WeeklyQuestState::NeedsToHitServer;
     std::string status_text;
