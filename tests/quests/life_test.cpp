@@ -100,6 +100,7 @@ TEST_F(QuestLifeTest, GoesOnFromSavesThatDoNotFit) {
     for (const Case& one : cases)
         Write(one.id, {{one.deed}}, one.is_daily ? MakeDaily : nullptr);
     Write("gone", {{tend}});
+    Write("in no state", {{tend}});
     Write("shorter", {{kTendTwice}, {kTendTwice}, {tend}});
     Write("only a gift", {}, [](QuestInfo& info) {
         info.rewards.AddReward({Assets::Get<Reward>("reward_currency"), Assets::Get<Requirement>("req_gold"), 7});
@@ -111,16 +112,19 @@ TEST_F(QuestLifeTest, GoesOnFromSavesThatDoNotFit) {
         QuestHub()->QuestStepActionStateChange(one.id, 0, 0, {one.saved});
     }
     QuestHub()->FinishQuest("only a gift");
+    Called("in no state").state = QuestState(9);
     Forget("gone");
     Write("shorter", {{kTendTwice}, {tend, plant}});
     Restart();
 
-    EXPECT_TRUE(Mentions(Complaints(), {"no quest gone", "Unable to convert", "no numbers", "no count", "no date"}));
+    EXPECT_TRUE(Mentions(Complaints(), {"no quest gone", "Unable to convert", "no numbers", "no count", "no date",
+                                        "in no state.state: there is no 9"}));
     for (const Case& one : cases)
         EXPECT_EQ(ProgressOf(one.id), one.progress) << one.id;
     EXPECT_EQ(StateOf("no JSON"), CAN_FINISH);
     EXPECT_EQ(StepOf("shorter").action_states->at(0).status, "Water plants 2/9");
     EXPECT_EQ(StateOf("only a gift"), FINISHED);
+    EXPECT_EQ(StateOf("in no state"), IN_PROGRESS) << "it begins anew";
     EXPECT_TRUE(save_current_world->data->quest_storage.Value().Contains("gone"));
     StayAway(TimeSpan::FromSeconds(290));
     Restart();

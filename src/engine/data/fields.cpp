@@ -300,8 +300,13 @@ void FieldList::Plain(GradientKey& value) {
 }
 
 int FieldList::Enumeration(int value, const std::vector<std::string_view>& (*names)()) {
-    if (use_ != Use::kAsset)
-        return int(Whole(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+    if (use_ != Use::kAsset) {
+        const int number = int(Whole(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+        if (out_ || use_ == Use::kCopy || (size_t(number) < names().size() && !names()[size_t(number)].empty()))
+            return number;
+        Log::Warning(Format("{0}: there is no {1}, and {2} takes its place", Path(), number, value));
+        return value;
+    }
     if (out_) {
         AppendText(*out_, size_t(value) < names().size() ? names()[size_t(value)] : "");
         return value;
