@@ -55,7 +55,10 @@ void SaveManager::GameIsLoaded() {
     _opening.Stop();
     _opening = RoutineHelpers::DoAfterDelay(this, kSecondsUntilSaving, [this] { _is_loaded = true; });
     if (_data_manager->is_unwritten())  // on the way here: that of a New Dawn, or of a world that begins afresh
-        RoutineHelpers::DoAfterDelay(this, kSecondsUntilInSight, [this] { TellOfFailure(); });
+        RoutineHelpers::DoAfterDelay(this, kSecondsUntilInSight, [this] {
+            if (_data_manager->is_unwritten())  // no save has got through since
+                TellOfFailure();
+        });
 }
 
 Routine SaveManager::SaveEveryXMinutes() {
@@ -124,13 +127,20 @@ void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const 
         return;
     }
 
-    _save_notification->Raise(name());
     const bool uploads = save_to_cloud && _backend_manager->TakesRecords();
-    if (uploads) {
-        _backend_manager->BeginUpload({this, &SaveManager::HandleCloudSaved});
-        _data_manager->SendOtherWorlds();
+    bool is_written = false;
+    try {
+        _save_notification->Raise(name());
+        if (uploads) {
+            _backend_manager->BeginUpload({this, &SaveManager::HandleCloudSaved});
+            _data_manager->SendOtherWorlds();
+        }
+        is_written = _data_manager->Save(save_to_cloud, custom_save_location);
+    } catch (const std::exception& error) {  // the next save tries again
+        Log::Error(Format("{0} Nothing is saved: {1}", name(), error.what()), this);
+        _data_manager->HandleUnwritten();
     }
-    if (!_data_manager->Save(save_to_cloud, custom_save_location)) {
+    if (!is_written) {
         _save_has_failed->SetValue(true);
         return;
     }

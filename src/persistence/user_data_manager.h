@@ -63,6 +63,8 @@ public:
 
     // Writes all or nothing, into a folder of its own when it gets a name for it. False: the last save still stands.
     bool Save(bool save_to_cloud, const std::string& custom_save_location = {});
+    // For a save that failed before it came here.
+    void HandleUnwritten() { _is_unwritten = true; }
     // The last one that was tried. It is still known after a reload.
     bool is_unwritten() const { return _is_unwritten; }
     // The current world alone.

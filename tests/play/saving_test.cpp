@@ -145,7 +145,9 @@ TEST_F(SavingTest, WhenItFailsThePlayerIsToldAndStays) {
     auto expect_to_stay = [&](const char* way) {
         SCOPED_TRACE(way);
         EXPECT_EQ(Read("Alert panel"), "The game could not be saved. Is your storage full?");
-        RunSeconds(3);
+        RunSeconds(5);
+        EXPECT_TRUE(Sees("Alert panel")) << "it takes time to read";
+        RunSeconds(2);
         EXPECT_EQ(Seeds(), 7);
         EXPECT_NE(Complaints(), "");
         EXPECT_FALSE(Sees("Alert panel"));
@@ -198,12 +200,46 @@ TEST_F(SavingTest, AFreshWorldThatFindsNoRoomIsToldOf) {
         if (channel.name() == "world_about_to_change")
             FillDisk(true);
     });
-    reset_current_world->Raise("test");
+    for (bool is_saved_later : {false, true}) {
+        reset_current_world->Raise("test");
+        RunSeconds(3);
+        if (is_saved_later) {
+            FillDisk(false);
+            request_local_save->Raise("test");
+        }
+        RunSeconds(3);
+        EXPECT_NE(Sees("Alert panel"), is_saved_later);
+        EXPECT_FALSE(Sees("Loading/Mist"));
+        EXPECT_NE(Complaints(), "");
+        FillDisk(false);
+        RunSeconds(6);
+    }
     channel_raised.Remove(hearing);
-    RunSeconds(6);
-    EXPECT_TRUE(Sees("Alert panel") && !Sees("Loading/Mist"));
-    EXPECT_NE(Complaints(), "");
-    FillDisk(false);
+}
+
+TEST_F(SavingTest, AnErrorOnTheWayIsAFailedSave) {
+    RunSeconds(5);
+    bool breaks = true;
+    Callback<const Asset&> hearing = channel_raised.Add([&](const Asset& channel) {
+        if (breaks && channel.name() == "save_notification")
+            throw std::runtime_error("made up");
+    });
+    SetSeeds(7);
+    RunSeconds(61);
+    EXPECT_TRUE(Sees("Alert panel"));
+    StayAway(TimeSpan::FromMinutes(6));
+    RunSeconds(5);
+    EXPECT_FALSE(Reloads()) << "the last save is older";
+    EXPECT_NE(Complaints().find("made up"), std::string::npos);
+
+    breaks = false;
+    RunSeconds(60);
+    channel_raised.Remove(hearing);
+    EXPECT_EQ(last_local_save_time->Value(), save_persistent->data->Time_last_saved.Value());
+    StayAway(TimeSpan::FromMinutes(6));
+    RunSeconds(5);
+    EXPECT_TRUE(Reloads());
+    EXPECT_EQ(Seeds(), 7);
 }
 
 TEST_F(SavingTest, NothingReloadsOverWhatIsNotSaved) {

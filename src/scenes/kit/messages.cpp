@@ -120,6 +120,7 @@ AlertPanel& Messages::AddAlertPanel(Rectangle& screen) {
     Rectangle& place = Look::Card(screen.New("Alert panel").At(Spot::kTop, {900, 180}, {0, 380}));
     auto& panel = Pieces::Panel<AlertPanel>(place);
     panel._can_block_raycasts = false;
+    panel._delay_before_setting_inactive = 3;
     panel._text = Look::Text(place.New("Text").Fill({40, 20}), "", Look::kBody, Spot::kCenter);
     return panel;
 }

@@ -1,5 +1,7 @@
 #include "ui/messages/alerts.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/scene/routine.h"
@@ -68,10 +70,12 @@ void AlertPanel::ShowAlert(const Payload& text) {
         return;
     _text->SetText(*said);
     SetActive(true);
-    StartRoutine(HideLater());
+    const float lines = _text->ContentSize(_text->rectangle().width()).y / _text->ContentSize(RichText::kAnyWidth).y;
+    _hiding.Stop();
+    _hiding = StartRoutine(HideLater(_delay_before_setting_inactive * std::max(1.0f, lines)));
 }
 
-Routine AlertPanel::HideLater() {
-    co_await Wait::RealSeconds(double(_delay_before_setting_inactive));
+Routine AlertPanel::HideLater(float delay) {
+    co_await Wait::RealSeconds(double(delay));
     SetActive(false);
 }

@@ -59,15 +59,17 @@ private:
     static AlertSystem* WithAlert();
 };
 
-// Shows what a channel says, for a while.
+// Shows what a channel says, for as long as it takes to read.
 class AlertPanel : public CanvasGroupController {
 public:
     Ref<Label> _text;
-    float _delay_before_setting_inactive = 2;  // seconds
+    float _delay_before_setting_inactive = 2;  // seconds, for each line of the text
     NEEDS(_text);
 
     void ShowAlert(const Payload& text);
 
 private:
-    Routine HideLater();
+    Routine HideLater(float delay);
+
+    Routine _hiding;
 };
