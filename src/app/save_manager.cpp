@@ -128,6 +128,8 @@ void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const 
     }
 
     const bool uploads = save_to_cloud && _backend_manager->TakesRecords();
+    // He who leaves loses the focus first, and is paused or quits a moment later: that is one save, written twice.
+    const bool counts = save_to_cloud || HasPassed(kLeastBetweenSaves, last);
     bool is_written = false;
     try {
         _save_notification->Raise(name());
@@ -135,7 +137,7 @@ void SaveManager::Save(bool save_to_cloud, bool ignore_save_requirements, const 
             _backend_manager->BeginUpload({this, &SaveManager::HandleCloudSaved});
             _data_manager->SendOtherWorlds();
         }
-        is_written = _data_manager->Save(save_to_cloud, custom_save_location);
+        is_written = _data_manager->Save(save_to_cloud, custom_save_location, counts);
     } catch (const std::exception& error) {  // the next save tries again
         Log::Error(Format("{0} Nothing is saved: {1}", name(), error.what()), this);
         _data_manager->HandleUnwritten();

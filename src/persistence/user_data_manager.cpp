@@ -250,18 +250,18 @@ void UserDataManager::ResetTutorial() {
     _persistent_container->data->tutorial_states.Clear();
 }
 
-bool UserDataManager::Save(bool save_to_cloud, const std::string& custom_save_location) {
-    _is_unwritten = !SaveData(save_to_cloud, custom_save_location, *_persistent_container, *_server_side_container,
-                              *_curr_data_world_container);
+bool UserDataManager::Save(bool save_to_cloud, const std::string& custom_save_location, bool counts) {
+    _is_unwritten = !SaveData(save_to_cloud, custom_save_location, counts, *_persistent_container,
+                              *_server_side_container, *_curr_data_world_container);
     return !_is_unwritten;
 }
 
 bool UserDataManager::SaveUserDataWorld(bool save_to_cloud, const std::string& custom_save_location) {
-    return SaveData(save_to_cloud, custom_save_location, *_curr_data_world_container);
+    return SaveData(save_to_cloud, custom_save_location, true, *_curr_data_world_container);
 }
 
 template <class... Containers>
-bool UserDataManager::SaveData(bool save_to_cloud, const std::string& custom_save_location,
+bool UserDataManager::SaveData(bool save_to_cloud, const std::string& custom_save_location, bool counts,
                                const Containers&... containers) {
     if (!_is_user_data_loaded || !_is_world_loaded) {
         Log::Warning(name() + " Trying to save but data not loaded; returning", this);
@@ -272,7 +272,8 @@ bool UserDataManager::SaveData(bool save_to_cloud, const std::string& custom_sav
     auto add = [&](const auto& container) {
         auto& data = *container.data;
         data.UpdateTimeLastSaved();
-        data.IncrementSaveVersion();
+        if (counts)
+            data.IncrementSaveVersion();
         if (save_to_cloud)
             records.push_back(RecordOf(container));
         files.Add({_game_key, data.key}, data);

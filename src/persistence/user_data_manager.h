@@ -62,7 +62,8 @@ public:
     // --- Saving
 
     // Writes all or nothing, into a folder of its own when it gets a name for it. False: the last save still stands.
-    bool Save(bool save_to_cloud, const std::string& custom_save_location = {});
+    // One that doesn't count replaces the one before under its number.
+    bool Save(bool save_to_cloud, const std::string& custom_save_location = {}, bool counts = true);
     // For a save that failed before it came here.
     void HandleUnwritten() { _is_unwritten = true; }
     // The last one that was tried. It is still known after a reload.
@@ -96,7 +97,8 @@ private:
     void Grant(const std::string& currency, const std::string& world_key, T& receiver);
     UserDataWorldContainer& WorldContainer(const std::string& world_key) const;
     template <class... Containers>
-    bool SaveData(bool save_to_cloud, const std::string& custom_save_location, const Containers&... containers);
+    bool SaveData(bool save_to_cloud, const std::string& custom_save_location, bool counts,
+                  const Containers&... containers);
 
     bool _is_user_data_loaded = false;
     bool _is_world_loaded = false;

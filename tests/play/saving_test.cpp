@@ -242,6 +242,19 @@ TEST_F(SavingTest, AnErrorOnTheWayIsAFailedSave) {
     EXPECT_EQ(Seeds(), 7);
 }
 
+// Between two devices the count decides.
+TEST_F(SavingTest, OneLeavingCountsOnce) {
+    RunSeconds(5);
+    const int before = save_current_world->data->Save_Version.Value();
+    AppNotices::SetFocused(false);
+    SetSeeds(7);
+    AppNotices::SetPaused(true);
+    Restart();
+    RunSeconds(1);
+    EXPECT_EQ(Seeds(), 7);
+    EXPECT_EQ(save_current_world->data->Save_Version.Value(), before + 1);
+}
+
 TEST_F(SavingTest, NothingReloadsOverWhatIsNotSaved) {
     auto alerts_in = [&](int minutes) {
         for (int frame = 0; frame < minutes * 240; ++frame)
