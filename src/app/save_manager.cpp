@@ -171,11 +171,11 @@ void SaveManager::SaveSpecificFileName(const std::string& file_name) {
 void SaveManager::LoadSpecificFileName(const std::string& file_name) {
     if (!SaveBatch::CheckName(file_name))
         return;
-    std::string folder = Files::DataFolder() + "/" + file_name;
+    const std::string folder = Files::DataFolder() + "/" + file_name, begins = _data_manager->_game_key + "_";
     FileMoves::Moves moves;
     if (Files::FolderExists(folder))
         for (const std::string& file : Files::FilesIn(folder))
-            if (file.ends_with(".json"))  // not what a failed save has left
+            if (file.starts_with(begins) && file.ends_with(".json"))  // another may be left by a failed save
                 moves[file_name + "/" + file] = file;
     if (moves.empty()) {
         Log::Warning(Format("{0} There is no save \"{1}\"", name(), file_name), this);

@@ -106,10 +106,10 @@ bool Loader::CheckIfShouldSaveBackup() const {
     return age > TimeSpan::FromDays(1) || age < TimeSpan();  // written while the clock was wrong
 }
 
-void Loader::Delete() const {
+void Loader::Delete(const std::string& custom_save_location) const {
     try {
         for (bool backup : {true, false})
-            Files::Delete(GetFilePath(backup));
+            Files::Delete(GetFilePath(backup, custom_save_location));
     } catch (const FileError& error) {
         Log::Warning(error.what());
     }

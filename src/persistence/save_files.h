@@ -82,7 +82,7 @@ public:
     }
     bool CheckIfShouldSaveBackup() const;
     // The file and its backup.
-    void Delete() const;
+    void Delete(const std::string& custom_save_location = {}) const;
 
 private:
     friend class SaveBatch;

@@ -287,6 +287,9 @@ bool UserDataManager::SaveData(bool save_to_cloud, const std::string& custom_sav
     const bool is_written = files.Write(custom_save_location);
     if (catches_up && is_written)
         _worlds_are_unwritten = false;
+    for (const UserDataWorldContainer* world : _data_world_containers)
+        if (is_written && !custom_save_location.empty() && world->data->key != _curr_data_world_container->data->key)
+            Loader(_game_key, world->data->key).Delete(custom_save_location);  // left by an older save of this name
     // Also with a full disk: the account is then the only place that keeps his progress.
     for (UpdateUserDataRequestData& record : records)
         _send_cloud_save_data->Raise(name(), std::move(record));

@@ -427,8 +427,20 @@ TEST_F(SavingTest, KeepsSavesWithANameOfTheirOwn) {
     SetSeeds(9);
     load_specific->Raise("test", "quicksave_1");
     EXPECT_EQ(Complaints(), "SaveManager There is no save \"quicksave_1\"") << "it is used up";
+    load_specific->Raise("test", "runs");
+    EXPECT_EQ(Complaints(), "SaveManager There is no save \"runs\"") << "the statistics are none";
     RunSeconds(1);
     EXPECT_EQ(Seeds(), 9);
+
+    for (const char* world : {"world_1", "world_2"}) {
+        go_to_world->Raise("test", Assets::Get<WorldData>(world));
+        RunSeconds(5);
+        save_specific->Raise("test", "mine");
+    }
+    EXPECT_EQ(Files::FilesIn(Files::DataFolder() + "/mine"),
+              (std::vector<std::string>{"game_key_data_persistent.json", "game_key_data_server_side.json",
+                                        "game_key_world_2.json"}))
+        << "the first world would go back to what it was";
 }
 
 }  // namespace
