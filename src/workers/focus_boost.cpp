@@ -11,8 +11,11 @@ namespace {
 
 constexpr float kLeastPowerForAnOffer = 0.5f;
 
-double SecondsSince(DateTime time) {
-    return (Clock::UtcNow() - time).TotalSeconds();
+// After the clock was set back it counts from then on, or a boost would last until the clock had caught up again.
+double SecondsSince(DateTime& time) {
+    const DateTime now = Clock::UtcNow();
+    time = std::min(time, now);
+    return (now - time).TotalSeconds();
 }
 
 }  // namespace

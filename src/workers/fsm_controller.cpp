@@ -189,7 +189,8 @@ bool FSMController::HasAnyPointOfInterest() {
 
 bool FSMController::CanChangeTargets() const {
     return _new_interactable_object_available &&
-           (Clock::UtcNow() - _time_last_changed_target).TotalSeconds() > double(_min_seconds_between_changing_target);
+           std::abs((Clock::UtcNow() - _time_last_changed_target).TotalSeconds()) >
+               double(_min_seconds_between_changing_target);  // also when the clock was set back
 }
 
 bool FSMController::HasHigherPriorityObject() {

@@ -180,6 +180,14 @@ TEST_F(WorkersTest, OneWhoLeavesGivesUpHisJobAndHisFigureServesAgain) {
     EXPECT_EQ(hob.xp_system->lifetime_xp(), 1);
 }
 
+TEST_F(WorkersTest, ABoostEndsThoughTheClockIsSetBack) {
+    Pim().focus_boost->ActivateBoost();
+    Play(2);
+    Clock::Move(TimeSpan::FromHours(-5));
+    Play(16);
+    EXPECT_FALSE(Pim().focus_boost->is_boosted());
+}
+
 TEST_F(WorkersTest, PlainFiguresComeFromAPool) {
     SceneObject& crowd = SceneObject::New("Crowd");
     crowd.SetActive(false);
