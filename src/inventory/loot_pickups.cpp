@@ -47,7 +47,8 @@ void LootController::Setup(const Loot& loot, SceneObject* visual_object, Callbac
     _world_space_canvas->SetEnabled(_show_text);
     _face_camera->SetCamera(camera);
     _canvas_group_controller->SetActive(false, true);
-    _text->SetText((loot.count() > 1 ? Format("<b>({0})</b> ", loot.count()) : "") + loot.GetDisplayName());
+    const std::string count = DisplayNumberConverter::ConvertNumber(loot.count(), 10);
+    _text->SetText((loot.count() > 1 ? "<b>(" + count + ")</b> " : "") + loot.GetDisplayName());
 
     if (animate) {
         AnimateIn();

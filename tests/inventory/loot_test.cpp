@@ -169,13 +169,14 @@ TEST_F(LootTest, IsNotDoubledWhenItDropsBeforeTheSavedLootIsLoaded) {
     EXPECT_EQ(shared_loot_controllers->GetCount(), 2);
 }
 
-TEST_F(LootTest, LandsWhenPressedInItsHopAndCanBearALabel) {
+TEST_F(LootTest, LandsWhenPressedInItsHopAndBearsALabel) {
     for (LootData* kind : valid_loot_list->Value())
         EXPECT_TRUE(kind->GetVisualTemplate() || kind->key == "loot_none") << kind->key;
 
-    Drop("loot_nut", 3, {0, 0, 0});
+    OpenFirstSection();
+    CloseNews();
+    Drop("loot_nut", 1500, {-1, 0, -1});
     LootController& pickup = *shared_loot_controllers->value[0];
-    pickup._show_text = true;
     pickup._text_delay = 0.5f;
     Play(0.2);
     EXPECT_GT(pickup.object().position().y, 0);
@@ -185,7 +186,9 @@ TEST_F(LootTest, LandsWhenPressedInItsHopAndCanBearALabel) {
     EXPECT_FALSE(pickup._canvas_group_controller->is_active());
     Play(0.5);
     EXPECT_TRUE(pickup._canvas_group_controller->is_active());
-    EXPECT_EQ(pickup._text->text(), "<b>(3)</b> Chestnuts");
+    EXPECT_EQ(pickup._text->text(), "<b>(1.50k)</b> Chestnuts");
+    Tap(Vec2(Camera::Base()->WorldToScreen(pickup._text->object().position())));
+    EXPECT_TRUE(pickup.collected()) << "a finger on the label means what it tells of";
 }
 
 TEST_F(LootTest, WhatAPackHasTooMuchWaitsAtTheHouse) {

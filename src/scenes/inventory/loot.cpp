@@ -20,9 +20,9 @@ const Template kBeam("loot_beam", [](SceneObject& object) {
     auto& line = object.Add<LineRenderer>();
     line.in_world = false;
     line.faces_camera = true;
-    line.SetPoints({{0, 0, 0}, {0, 6, 0}});
-    line.SetWidth(0.4f);
-    line.SetColors(Color::Hex(0xFFF696, 0.85f), Color::Hex(0xFFD66E, 0));
+    line.SetPoints({{0, 0, 0}, {0, 7, 0}});
+    line.SetWidth(0.7f);
+    line.SetColors(Color(), Color::Hex(0xFFF2B0, 0));  // white: lit grass is yellow itself
 });
 
 const Template kPickup("Loot", [](SceneObject& object) {
@@ -35,15 +35,15 @@ const Template kPickup("Loot", [](SceneObject& object) {
     pickup._user_data_world_container = save_current_world;
     pickup._floating_combat_text_settings = {.color = Look::kCard, .duration = 1.4f};
     pickup._floating_combat_text_settings_boosted = {.color = Color::Hex(0xFFD57F), .duration = 1.8f, .bold = true};
+    pickup._show_text = true;
     pickup._world_space_canvas = SceneObject::New("Label", &object).Add<Canvas>();
     Rectangle& label = pickup._world_space_canvas->rectangle().SetSize({400, 60});
     label.object().SetLocalScale(0.02f);
-    label.object().SetLocalPosition({0, 3, 0});
+    label.object().SetLocalPosition({0, -0.9f, 0});  // low, so that a finger on it meets the find behind
     pickup._face_camera = label.Add<FaceCamera>();
     pickup._canvas_group_controller = Pieces::Panel(label);
-    pickup._text = label.New("Text").Add<Label>();
-    pickup._text->SetAlign(Spot::kCenter);
-    pickup._text->SetEdge(Color(Look::kPlum));
+    pickup._canvas_group_controller->_can_block_raycasts = false;
+    pickup._text = Look::Badge(label, "", Look::kCard);
     When(save_notification, pickup, &LootController::Save);
 });
 
