@@ -4,6 +4,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "flora/soil_test.h"
 #include "scenes/shared/app.h"
+#include "scenes/shared/worlds.h"
 #include "ui/texts/translations.h"
 #include "worlds/panels/skin_panels.h"
 #include "worlds/skins.h"

@@ -119,7 +119,7 @@ const Template kWorkerAssignRow("Worker to assign", [](SceneObject& object) {
 });
 
 void AddWorkerDetails(Garden& garden) {
-    auto [controller, card, close] = garden.hud.AddSheet("Worker details", 908);
+    auto [controller, card, close] = garden.hud.AddSheet("Worker details", 876);
     close.on_click.Wire(&controller, &CanvasGroupController::SetActiveFromInspector, false);
     auto& details = Put<NPCDetailsPanel>(controller.object());
     details._canvas_group_controller = controller;
@@ -143,7 +143,7 @@ void AddWorkerDetails(Garden& garden) {
         Look::Text(stamina.New("Left").At(Spot::kTopRight, {200, 52}), "", Look::kBody, Spot::kRight);
     details._focus_boost_tap_panel = AddFocus(card.New("Focus").AlongTop(112, {40, 392, 40, 0}));
 
-    Rectangle& training = card.New("Training").AlongBottom(Upgrades::CombinedHeight(1), {40, 0, 40, 76});
+    Rectangle& training = card.New("Training").AlongBottom(Upgrades::CombinedHeight(1), {40, 0, 40, 44});
     details._upgrade_section = training.object();
     details._combined_idle_button = AddTraining(training);
 }

@@ -26,7 +26,7 @@ std::tuple<int, int, int> PlaceInList(const SkinManager* manager) {
 
 // Of a plant that the player has yet to discover, only the shape.
 void ShowPicture(Image& image, const SkinData& skin) {
-    const FloraData* kind = FloraKindOf(skin.requirement);
+    const FloraData* kind = FloraKindOf(skin._skin_manager->requirement);
     image.SetSprite(skin.GetIcon());
     image.SetColor(kind && !kind->Discovered() ? Color{0, 0, 0, 1} : Color());
 }
