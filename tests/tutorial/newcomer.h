@@ -36,8 +36,10 @@ protected:
     // What has an arrow on it.
     std::vector<SceneObject*> Pointed() {
         std::vector<SceneObject*> things;
-        for (BouncingArrow* arrow : Find("Garden").GetAllBelow<BouncingArrow>())
-            things.push_back(arrow->object().parent());
+        for (BouncingArrow* arrow : Find("Garden").GetAllBelow<BouncingArrow>()) {
+            SceneObject* thing = arrow->object().parent();
+            things.push_back(thing->name() == "Pointed at" ? thing->parent() : thing);
+        }
         return things;
     }
     static Vec2 PixelOf(Vec3 place) { return Camera::Base()->WorldToScreen(place); }
@@ -133,7 +135,10 @@ protected:
              [this] {
                  TapPointed();
                  EXPECT_TRUE(Sees("Panels/td_build"));
+                 SceneObject& arrow = *Pointed().at(0)->FindBelow("Shape");
+                 EXPECT_FALSE(Sees(arrow)) << "it would lie over the list";
                  Use("Panels/td_build/Close");
+                 EXPECT_TRUE(Sees(arrow));
              }},
         };
     }

@@ -185,6 +185,13 @@ void Hud::PointAt(std::string_view step, Rectangle& entry) {
     AddArrowTarget(entry.object(), step);
 }
 
+void Hud::PointUntilOpen(std::string_view step, Rectangle& entry, CanvasGroupController& opened) {
+    Rectangle& mark = entry.New("Pointed at").StandFree();
+    auto& group = mark.Add<CanvasGroup>();
+    opened.OnAfterSetActive.Add(&group, [&group](bool is_open) { group.SetAlpha(!is_open); });
+    PointAt(step, mark);
+}
+
 Rectangle& Hud::lumen_counter() const {
     return Look::Part<Rectangle>(top_, "Lumen");
 }
@@ -263,9 +270,10 @@ MenuBarButton& Hud::AddField(Field field, const Look::Words& name, std::string_v
     Rectangle& place = menu_->New(name.Name()).SetWidth(200);
     place.object().SetSiblingIndex(place.object().SiblingIndex() - later);
     AppearAt(kStepOfField[field], place);
+    MenuBarButton& button = Menus::AddField(place, name, icon, panel);
     if (field != kBag && field != kQuests)  // their steps point at other things
-        PointAt(kStepOfField[field], place);
-    return Menus::AddField(place, name, icon, panel);
+        PointUntilOpen(kStepOfField[field], place, panel);
+    return button;
 }
 
 Button& Hud::AddToMore(const Look::Words& name, std::string_view icon, std::string_view step) {

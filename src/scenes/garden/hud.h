@@ -74,6 +74,8 @@ public:
     static void AppearAt(std::string_view step, Rectangle& entry);
     // The step's arrow points at it: "<step>_arrow" in the designer's data.
     static void PointAt(std::string_view step, Rectangle& entry);
+    // But not while what the entry opens is open, or the arrow would lie over it.
+    static void PointUntilOpen(std::string_view step, Rectangle& entry, CanvasGroupController& opened);
 
     // Gives a question for later: is a panel, a sheet or a dialog open?
     std::function<bool()> IsAnythingOpen() const;

@@ -79,14 +79,14 @@ const Template kScreenArrow("Screen arrow", [](SceneObject& object) {
     arrow._button_animations = AddFlatArrow(pointer);
 });
 
-// Tells of a tap on its object's button while the step shows.
+// Tells of a tap on the button that its object is, or lies on, while the step shows.
 class FollowedArrow : public Component {
 public:
     const TutorialStateData* _step = nullptr;
 
 private:
     void Started() override {
-        if (auto* button = object().Get<Button>())
+        if (auto* button = object().GetAbove<Button>())
             button->on_click.Wire(this, [this] {
                 if (_step->has_started && !_step->has_completed)
                     arrow_followed->Raise(name());

@@ -97,19 +97,11 @@ void AddQuestion(Hud& hud) {
     When(out_of_premium_gems, dialog.controller, &CanvasGroupController::SetActiveFromInspector, false);
 }
 
-// One of the arrows that lead to the upgrades. It is gone while what its button opens is open.
-void PointUntilOpen(std::string_view arrow, Rectangle& button, CanvasGroupController& opened) {
-    Rectangle& mark = button.New("To the upgrades").StandFree();
-    auto& group = mark.Add<CanvasGroup>();
-    opened.OnAfterSetActive.Add(&group, [&group](bool is_open) { group.SetAlpha(!is_open); });
-    Hud::PointAt(arrow, mark);
-}
-
 void AddMenu(Hud& hud) {
     Hud::Tabs& frame = hud.TabsOf(Hud::kWorlds, td_worlds, "icon_worlds");
     Hud::Panel tab = frame.AddList(td_new_dawn, "icon_dawn");
     hud.AppearAt("t_dawn", frame.tabs.group._tabs.back()->_button->rectangle());
-    hud.PointAt("t_dawn", *frame.field);
+    Hud::PointUntilOpen("t_dawn", *frame.field, frame.controller);
     auto& menu = Put<PrestigeMenuPanel>(tab.controller.object());
     menu._canvas_group_controller = frame.controller;
     menu._td_menu_title_prestige = td_new_dawn;
@@ -128,8 +120,8 @@ void AddMenu(Hud& hud) {
     Rectangle& more = rows.New("More about it").SetHeight(112).AsRow(24);
     Button& upgrades = Look::Button(more.New("Upgrades"), td_dawn_upgrades, Look::kSecond);
     AddUpgrades(hud, upgrades);
-    PointUntilOpen("t_dawn_gems", *frame.field, frame.controller);
-    PointUntilOpen("t_dawn_gems_tab", frame.tabs.group._tabs.back()->_button->rectangle(), tab.controller);
+    Hud::PointUntilOpen("t_dawn_gems", *frame.field, frame.controller);
+    Hud::PointUntilOpen("t_dawn_gems_tab", frame.tabs.group._tabs.back()->_button->rectangle(), tab.controller);
     hud.PointAt("t_dawn_gems_upgrades", upgrades.rectangle());
     upgrades.on_click.Wire(&upgrades, [] { dawn_upgrades_opened->Raise("Upgrades"); });
     AddExplanation(hud, Look::Button(more.New("Explain").SetWidth(140), "?", Look::kSecond));

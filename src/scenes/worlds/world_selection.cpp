@@ -65,7 +65,7 @@ void AddWorldSelection(Hud& hud) {
     Hud::Panel tab = frame.AddList(td_worlds, "icon_worlds");
     hud.AppearAt("t_world", frame.tabs.group._tabs.back()->_button->rectangle());
     hud.AppearAt("t_world", frame.tabs.row);  // one tab alone is no choice
-    hud.PointAt("t_world", *frame.field);
+    Hud::PointUntilOpen("t_world", *frame.field, frame.controller);
     AddWorldName(tab.list.card);
 
     auto& list = Put<WorldSelectionPanelUI>(tab.controller.object());
