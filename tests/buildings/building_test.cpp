@@ -52,10 +52,10 @@ TEST_F(BuildingsTest, TheMenusDotGoesOutWithTheMoney) {
     OpenSections(2);
     lumen->Add(300, true);
     RunUntil([this] { return Sees("Menu/td_build/Dot"); }, 31);
-    for (Currency* money : {&*lumen, &*gold})
-        money->Purchase(money->Value);
+    lumen->Purchase(lumen->Value);
+    gold->Add(100);
     Play(1);
-    EXPECT_FALSE(Sees("Menu/td_build/Dot"));
+    EXPECT_FALSE(Sees("Menu/td_build/Dot")) << "a lamp can still be paid, but doesn't call him";
 }
 
 TEST_F(BuildingsTest, AGhostMindsWhatHappensToItsGround) {

@@ -146,7 +146,8 @@ void AddBuildMenu(Garden& garden) {
     Rectangle::Of(dot._canvas_group_controller->object())->At(Spot::kTopRight, {44, 44}, {24, 8});  // at the icon
     dot._execution_state = es_buildings;
     for (BuildingContentPanel* tab : menu._building_content_panels)
-        dot._buildings.push_back(tab->_building_datas);
+        if (tab != menu._building_content_panels.back())  // decoration can nearly always be paid: it would never go out
+            dot._buildings.push_back(tab->_building_datas);
     When(building_purchased_analytics, dot, &BuilderPanelNotificationDot::DetermineWhichBuildingsShouldNotify);
 
     AddInfo(garden.hud);
