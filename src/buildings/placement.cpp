@@ -68,6 +68,8 @@ void BuildingMovementManager::Setup(BuildableObject* buildable_object, BuildingD
     MoveTo(buildable_object ? buildable_object->object().position() : _input_mouse_down_world_position->Value());
     _main_object->SetActive(true);
     SetRotation(180);
+    if (!buildable_object && !IsValidBuildLocation())  // the last press was often on something that stands there
+        MoveToFreePlace();
     _input_mouse_down_world_position->OnValueChanged.AddOnce(this, &BuildingMovementManager::UpdatePosition);
     _watching_ground.Stop();
     _watching_ground = RoutineHelpers::DoEvery(this, 0.25f, [this] {  // a weed may come up there, or a tree go
@@ -114,14 +116,32 @@ void BuildingMovementManager::UpdatePosition() {
     MoveTo(_input_mouse_down_world_position->Value());
 }
 
-void BuildingMovementManager::MoveTo(Vec3 point) {
-    _point = point;
+Vec3 BuildingMovementManager::Snapped(Vec3 point) const {
     Vec3 size = _building_data->size;
     if (_building_movement_data->rotation % 180 != 0)
         std::swap(size.x, size.z);
-    _building_movement_data->position = Snapping::Instance()->SnapToGrid(point, size);
+    return Snapping::Instance()->SnapToGrid(point, size);
+}
+
+void BuildingMovementManager::MoveTo(Vec3 point) {
+    _point = point;
+    _building_movement_data->position = Snapped(point);
     _main_object->SetPosition(_building_movement_data->position);
     UpdateBasedOnLocationValidity();
+}
+
+// The nearest, or where it is when there is none.
+void BuildingMovementManager::MoveToFreePlace() {
+    const Vec3 from = _point;
+    const GridSizeData& grid = _tile_grid_manager->grid();
+    std::vector<Coord> cells = grid.all_tile_coords();
+    std::ranges::stable_sort(cells, {}, [&](Coord cell) { return glm::distance(grid.CoordToPosition(cell), from); });
+    for (Coord cell : cells) {
+        _building_movement_data->position = Snapped(grid.CoordToPosition(cell));
+        if (IsValidBuildLocation())
+            return MoveTo(grid.CoordToPosition(cell));
+    }
+    MoveTo(from);
 }
 
 void BuildingMovementManager::SetRotation(int rotation) {

@@ -76,7 +76,9 @@ private:
     void Started() override;
     void SetModelActive(const Template* model);
     void UpdateCollisionManager(SceneObject& ghost);
+    Vec3 Snapped(Vec3 point) const;
     void MoveTo(Vec3 point);
+    void MoveToFreePlace();
     void UpdateBasedOnLocationValidity();
     void UpdateHighlight();
 

@@ -2,6 +2,7 @@
 #include "buildings/builder.h"
 #include "buildings/building_taps.h"
 #include "buildings/panels/storage_panels.h"
+#include "buildings/placement.h"
 #include "buildings/research/greenhouse.h"
 #include "buildings_test.h"
 #include "economy/panels/upgrade_buttons.h"
@@ -56,6 +57,19 @@ TEST_F(BuildingsTest, TheMenusDotGoesOutWithTheMoney) {
     gold->Add(100);
     Play(1);
     EXPECT_FALSE(Sees("Menu/td_build/Dot")) << "a lamp can still be paid, but doesn't call him";
+}
+
+TEST_F(BuildingsTest, AGhostStartsWhereItFitsBesideTheLastPress) {
+    OpenSections(2);
+    CloseNews();
+    lumen->Add(300, true);
+    UseCell(kHouseCell);
+    Use("Sheets/Close");
+    Buy("Garden", "jar");
+    EXPECT_EQ(WhyNot("Placing/Confirm"), "");
+    EXPECT_LT(glm::distance(building_movement_data->position, PlaceOf(kHouseCell)), 7);
+    Confirm();
+    EXPECT_EQ(Count("jar"), 2);
 }
 
 TEST_F(BuildingsTest, AGhostMindsWhatHappensToItsGround) {
