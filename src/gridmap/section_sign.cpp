@@ -21,6 +21,10 @@ void GridSectionForSaleSection::Started() {
         _skin_controller->Load();
 }
 
+bool GridSectionForSaleSection::has_popped() const {
+    return object().layer() == kForSaleSignLayer;
+}
+
 void GridSectionForSaleSection::HideSign() {
     KillAnimations();
     _sign_object->SetLocalScale(0);
@@ -59,7 +63,8 @@ Tween GridSectionForSaleSection::ScaleTo(float of_default, double seconds) const
 void ForSaleSectionInteractionManager::HandleObjectTapped(GridSectionForSaleSection& sign,
                                                           const InteractionModeAction& action) {
     _current_for_sale_section = sign;
-    sign.OnMouseButtonUp();
+    if (sign.has_popped())
+        sign.OnMouseButtonUp();
     Announce(&sign, action);
 }
 
@@ -149,7 +154,7 @@ void GridSectionUnlockManager::CheckForSignPop() {
     _animation.Kill();
     if (sign().position().y < 0.08f)
         AnimateIn();  // by what has come in meanwhile
-    else if (sign().layer() != kForSaleSignLayer)
+    else if (!_for_sale_section->has_popped())
         _for_sale_section->StartScaleInAnimation();
 }
 

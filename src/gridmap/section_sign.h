@@ -12,7 +12,7 @@ class SharedFloraControllers;
 class SkinController;
 class TileGridManager;
 
-// On the sign. Fingers meet it only once it has popped up.
+// On the sign. Until it has popped up, fingers meet only what hangs below it in its place.
 class GridSectionForSaleSection : public Component {
 public:
     GridSection* grid_section = nullptr;
@@ -25,6 +25,7 @@ public:
 
     Action<bool> on_shown;  // it has popped up, or is hidden and may be for another section now
 
+    bool has_popped() const;
     void HideSign();
     void StartScaleInAnimation();
     void OnMouseButtonDown();
@@ -45,7 +46,8 @@ private:
 class ForSaleSectionInteractionManager : public SceneObjectInteractionManager<GridSectionForSaleSection> {
 public:
     void HandleObjectPressed(GridSectionForSaleSection& sign, const InteractionModeAction&) override {
-        sign.OnMouseButtonDown();
+        if (sign.has_popped())
+            sign.OnMouseButtonDown();
     }
     void HandleObjectTapped(GridSectionForSaleSection& sign, const InteractionModeAction& action) override;
     void HandleObjectDeselected() override { _current_for_sale_section = nullptr; }

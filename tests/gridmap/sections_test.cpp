@@ -68,6 +68,11 @@ TEST_F(SectionsTest, TheSignRisesWithTheLumenAndSellsTheNextSection) {
     lumen->Purchase(100);
     Play(2);
     EXPECT_NEAR(SignHeight(), -4.95f, 0.001f) << "it never sinks";
+    Tap("Sign/Rising board");
+    Play(0.5);
+    EXPECT_EQ(Read("New ground"), "Daisy Bank; Something pale nods in the mist.; Lift the mist?; 400");
+    EXPECT_NE(WhyNot("New ground/Buy"), "");
+    Tap("New ground/Close");
 
     for (int i = 0; i < 50; ++i) {  // a busy garden
         lumen->Add(20, true);

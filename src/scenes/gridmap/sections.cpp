@@ -6,6 +6,7 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/physics/collider.h"
 #include "engine/render/mesh_renderer.h"
+#include "framework/garden_layers.h"
 #include "framework/number_display.h"
 #include "gridmap/panels/section_panels.h"
 #include "scenes/garden/hud.h"
@@ -37,7 +38,8 @@ WorldLabel& AddBoard(SceneObject& object) {
     return write("", 0.52f, 0.16f);
 }
 
-// The sign rises from deep below. All the way up, this board grows out of the clouds in its place.
+// The sign rises from deep below. All the way up, this board grows out of the clouds in its place, and can be asked for
+// the price.
 class RisingBoard : public Component {
 public:
     Ref<SceneObject> _board;
@@ -58,14 +60,19 @@ protected:
 GridSectionForSaleSection& AddSign(SceneObject& parent) {
     auto& sign = Put<GridSectionForSaleSection>(parent, "Sign");
     sign.object().SetPosition({0, GridSectionUnlockManager::kSunk, 0});
-    auto& reach = sign.object().Add<BoxCollider>();  // within the board: fingers meet the board itself
-    reach.SetSize(Vec3(0.7f));
-    reach.SetCenter({0, kSignHeight - 0.9f, 0});
+    auto add_reach = [](SceneObject& board) {
+        auto& reach = board.Add<BoxCollider>();  // within the board: fingers meet the board itself
+        reach.SetSize(Vec3(0.7f));
+        reach.SetCenter({0, kSignHeight - 0.9f, 0});
+    };
+    add_reach(sign.object());
     sign._sign_object = SceneObject::New("Board", &sign.object());
     sign._default_scale = 1;
     WorldLabel& price = AddBoard(*sign._sign_object);
 
-    SceneObject& rising = SceneObject::New("Rising board", &parent);
+    SceneObject& rising = SceneObject::New("Rising board", &sign.object());
+    rising.SetLayer(kForSaleSignLayer);
+    add_reach(rising);
     rising.SetLocalScale(0);
     rising.SetActive(false);
     auto& follower = sign.object().Add<RisingBoard>();
