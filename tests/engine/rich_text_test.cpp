@@ -30,7 +30,7 @@ std::string Shown(const char* text, const TextStyle& style, float width = 1000) 
         if (!shown.empty() && y - quad.center.y > 30)
             shown += '/';
         y = quad.center.y;
-        for (const char* letter : {"1", "2", "5", "a", "b", "c", "ש", "ל", "ו", "ם", "(", ")"})
+        for (const char* letter : {"1", "2", "5", "a", "b", "c", "ש", "ל", "ו", "ם", "(", ")", "水", "や"})
             if (std::equal(quad.texels, quad.texels + 4, letters_of(letter, {}, 1000)[0].texels))
                 shown += letter;
     }
@@ -84,8 +84,13 @@ TEST(RichText, BreaksWhereTheScriptAllows) {
          })
         EXPECT_FLOAT_EQ(LinesOf(RichText(c.text), RichText(c.widest).Size().x), c.lines) << c.text;
 
+    EXPECT_EQ(Shown("abc 1 / 2", {}, 140), "abc/12") << "a count stays with its goal";
+    EXPECT_EQ(Shown("庭の花に水をやりましょう。", {}, 450), "水/や")
+        << "the last line gets a whole phrase, not \"う。\"";
+
     // Given exactly the room it asked for, a text stays as it was.
-    for (const char* text : {"Light from your flora. Your jars hold 20K.", "花に水を。 ✨ 5", "حديقة 123 (ripe)"})
+    for (const char* text : {"Light from your flora. Your jars hold 20K.", "花に水を。 ✨ 5",
+                             "庭の花に水をやりましょう。", "حديقة 123 (ripe)"})
         for (float size : {17.3f, 40.f, 44.7f})
             for (float widest : {130.f, 301.f, RichText::kAnyWidth}) {
                 RichText rich(text, {.size = size});
@@ -117,6 +122,9 @@ TEST(RichText, DrawsEachLetterAsAsked) {
     EXPECT_EQ(plain[0].color, 0x8046BEFFu);
     EXPECT_EQ(plain[2].color, 0x804B5FD8u);
     EXPECT_EQ(plain[3].color, 0x80FFFFFFu) << "pictures keep their colours, and fade too";
+
+    const TextLook fading{.color = Color().WithAlpha(0.5f), .edge = Color()};
+    EXPECT_LT(draw("1", fading)[0].color >> 24, 0x40) << "the edge goes before the letter does";
 
     const float scales[] = {2, 0.5f};
     auto scaled = draw("1234", {.shown = 3, .scales = scales});

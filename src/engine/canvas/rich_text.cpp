@@ -30,7 +30,7 @@ struct Ink {
     bool operator==(const Ink&) const = default;
 };
 
-enum class End : uint8_t { kNever, kMay, kMust };
+enum class End : uint8_t { kNever, kMay, kPhrase, kMust };
 
 struct Character {
     uint16_t ink;
@@ -94,11 +94,20 @@ bool MayEndBetween(char32_t before, char32_t last, char32_t next) {
     if (IsBlank(next))
         return false;
     if (last != 0xA0 && IsBlank(last))
-        return true;
+        return next != '/' && (before != '/' || next > '9');  // "0 / 1" stays whole
     if (last == '-')
         return before > '9' && next > '9';  // not in "-5" and "3-4"
     return (IsIdeograph(last) || IsIdeograph(next)) && kNeverFirst.find(next) == kNeverFirst.npos &&
            kNeverLast.find(last) == kNeverLast.npos;
+}
+
+// Where a reader of Japanese pauses: behind a mark, and mostly where the small words behind a noun or verb give way to
+// the next one.
+bool IsPhraseBetween(char32_t last, char32_t next) {
+    constexpr std::u32string_view kMarks = U"、。！？」）：を", kNeverLast = U"おごっ";
+    auto is_hiragana = [](char32_t c) { return c >= 0x3041 && c <= 0x309F; };
+    return kMarks.find(last) != kMarks.npos ||
+           (is_hiragana(last) && !is_hiragana(next) && kNeverLast.find(last) == kNeverLast.npos);
 }
 
 // A sprite is as high as the colour pictures that a text can hold.
@@ -144,6 +153,7 @@ private:
     void ShapeParagraph(int start, int end, const Font& font, bool right_to_left);
     void ShapeRun(int start, int end, int level, FontFile* file, hb_script_t script);
     void AddLine(int start, int end);
+    void FillLastLine(Line& before, Line& last);
 };
 
 void RichText::Shaped::Read(std::string_view text, float size) {
@@ -235,7 +245,7 @@ void RichText::Shaped::Shape(std::string_view text, const TextStyle& style) {
         character.order = visible - 1;
         if (i + 1 < count && character.end != End::kMust && !characters[i + 1].follows &&
             MayEndBetween(i ? codes[i - 1] : 0, codes[i], codes[i + 1]))
-            character.end = End::kMay;
+            character.end = IsPhraseBetween(codes[i], codes[i + 1]) ? End::kPhrase : End::kMay;
     }
 }
 
@@ -356,12 +366,35 @@ void RichText::Shaped::BreakLines(float for_widest) {
             start = next;
             i = next - 1;
             width = 0;
-        } else if (character.end == End::kMay) {
+        } else if (character.end != End::kNever) {
             last_end = i + 1;
         }
     }
     if (count)
         AddLine(start, count);
+    for (size_t i = 1; i < lines.size(); ++i)
+        if (i + 1 == lines.size() || characters[lines[i].end].end == End::kMust)
+            FillLastLine(lines[i - 1], lines[i]);
+}
+
+// A line of one syllable looks forgotten. It gets the rest of its phrase from the line before.
+void RichText::Shaped::FillLastLine(Line& before, Line& last) {
+    constexpr int kFewest = 5, kMost = 16;
+    // What ends at a blank or a "\n" ends well.
+    if (last.end - last.start >= kFewest || before.end != last.start || before.height != last.height)
+        return;
+    float moved = 0;
+    for (int start = last.start - 1; start > before.start + 1 && last.end - start <= kMost; --start) {
+        moved += characters[start].advance;
+        if (last.width + moved > size.x)  // so a text stays as it is in exactly the room that it asks for
+            return;
+        if (characters[start - 1].end == End::kPhrase && last.end - start >= kFewest) {
+            before.end = last.start = start;
+            before.width -= moved;
+            last.width += moved;
+            return;
+        }
+    }
 }
 
 void RichText::Shaped::AddLine(int start, int end) {
@@ -478,7 +511,8 @@ void RichText::Draw(FlatBatch& batch, const Rect& room, const TextLook& look) co
 
     if (look.edge)
         each_shown([&](const AtlasPicture& picture, Vec2 foot, float size, const Ink& ink) {
-            const Color color = look.edge->WithAlpha(look.edge->a * look.color.a);
+            // It fades first, or it would shine through the letters as a muddy grey.
+            const Color color = look.edge->WithAlpha(look.edge->a * look.color.a * look.color.a * look.color.a);
             foot.y -= size * kEdge;
             if (picture.is_field)  // a soft glow around it
                 batch.AddLetter(picture, foot, size, {color.WithAlpha(color.a * 0.4f), 0.06f, 0.08f});
