@@ -198,7 +198,7 @@ void AddShowcase(Garden& garden) {
     hud.Add<CanvasController>();
     Put<MasterCanvasToggle>(hud)._blockers = screen_blockers;
 
-    Rectangle& screen = ScreenCanvas::New("In place of the garden", &garden.scene, 1);
+    Rectangle& screen = Pieces::Screen("In place of the garden", garden.scene, 1);
     AddPedestal(garden.scene, screen);
     AddBreathingCircle(garden.scene, screen);
     AddHouseCamera(garden.scene);

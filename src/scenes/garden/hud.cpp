@@ -109,7 +109,7 @@ Counter& AddCounter(Rectangle& place, Currency* currency, TranslationData* name,
 }  // namespace
 
 Hud::Hud(SceneObject& world)
-    : screen_(ScreenCanvas::New("Screen", &world)),
+    : screen_(Pieces::Screen("Screen", world)),
       under_counters_(
           AddControls("Under the counters").New("Column").AsColumn(24, {28, kTopBarEnd - 16}, Spot::kTopLeft)),
       around_garden_(AddControls("Around the garden").Fill({28, kTopBarEnd - 16, 28, kMenuBarEnd})),
@@ -121,7 +121,6 @@ Hud::Hud(SceneObject& world)
       sheets_(screen_.New("Sheets")),
       top_(screen_.New("Top bar").AlongTop(88, {20, 72, 28, 0})),
       dialogs_(screen_.New("Dialogs")) {
-    screen_.object().Get<ScreenCanvas>()->SetMirrored(td_settings->is_right_to_left);
     When(world_started, screen_.Add<Rehearsal>(), &Rehearsal::Run);  // after all that registers later
     AddShownPanel(in_place_of_sheets_);
     AddCounters();

@@ -34,8 +34,9 @@ WorldLabel& AddBoard(SceneObject& object) {
         label.SetText(text);
         return label;
     };
-    write(td_for_sale->text, 0.34f, -0.28f);
-    return write("", 0.52f, 0.16f);
+    const float apart = td_for_sale->is_right_to_left ? 0.1f : 0;  // Arabic letters reach far up and down
+    write(td_for_sale->text, 0.34f, -0.28f - apart);
+    return write("", 0.52f, 0.16f + apart);
 }
 
 // The sign rises from deep below. All the way up, this board grows out of the clouds in its place, and can be asked for

@@ -4,6 +4,7 @@
 #include "engine/canvas/scroll_view.h"
 #include "engine/render/sprite.h"
 #include "scenes/shared/app.h"
+#include "texts/common.h"
 #include "ui/messages/chat_bubble.h"
 #include "ui/panels/small_panels.h"
 #include "ui/widgets/bound_widgets.h"
@@ -52,6 +53,12 @@ Explanation Explain(Rectangle& thing) {
 }
 
 }  // namespace
+
+Rectangle& Pieces::Screen(std::string name, SceneObject& scene, int order) {
+    Rectangle& screen = ScreenCanvas::New(std::move(name), &scene, order);
+    screen.object().Get<ScreenCanvas>()->SetMirrored(td_settings->is_right_to_left);
+    return screen;
+}
 
 // --- What shows how much there is
 

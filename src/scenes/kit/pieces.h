@@ -7,6 +7,7 @@
 //     Pieces::Raise(Look::Button(card.New("Move").At(Spot::kBottom, {390, 120}, {0, 48}), "Move"), start_moving);
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "scenes/kit/look.h"
@@ -32,6 +33,9 @@ class Timer;
 class TimerIcon;
 
 namespace Pieces {
+
+// All of the window. For languages that are written from right to left it is turned around.
+Rectangle& Screen(std::string name, SceneObject& scene, int order = 0);
 
 // Fades in and out, and is hidden at first. There are panels that do more.
 template <class T = CanvasGroupController>

@@ -28,7 +28,7 @@ void AddAdNetwork(SceneObject& app) {
 }
 
 void AddInHouseAds(SceneObject& world) {
-    Rectangle& screen = ScreenCanvas::New("Over in-house ads", &world, 2);
+    Rectangle& screen = Pieces::Screen("Over in-house ads", world, 2);
     auto& ads = Put<InternalAdsManager>(world, "InternalAdsManager");
     ads._ad_strategies = {{1, ad_showcase}, {1, ad_breathing}};
     ads._timer = Pieces::Countdown(screen.New("Time left").At(Spot::kTopRight, {120, 120}, {24, 64}));

@@ -37,7 +37,7 @@ ConsentPanelManager::Page WithAnswers(Rectangle& card, const Look::Words& top, c
 // It hides the garden and the tutorial, which wait behind it.
 void AddConsentQuestion(SceneObject& world) {
     auto& consent = Put<ConsentPanelManager>(world, "ConsentPanelManager");
-    Rectangle& screen = ScreenCanvas::New("Before the garden", &world, 3).New("Consent");
+    Rectangle& screen = Pieces::Screen("Before the garden", world, 3).New("Consent");
     consent._canvas_group_controller = Pieces::Panel(screen);
     consent._user_data_persistent_container = save_persistent;
     screen.New("Cover").Add<Button>();
