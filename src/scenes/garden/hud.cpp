@@ -119,7 +119,7 @@ Hud::Hud(SceneObject& world)
       panels_(screen_.New("Panels")),
       bottom_(AddControls("Bottom")),
       sheets_(screen_.New("Sheets")),
-      top_(screen_.New("Top bar").AlongTop(88, {20, 72, 28, 0})),
+      top_(screen_.New("Top bar").AlongTop(88, {28, 72, 28, 0})),
       dialogs_(screen_.New("Dialogs")) {
     When(world_started, screen_.Add<Rehearsal>(), &Rehearsal::Run);  // after all that registers later
     AddShownPanel(in_place_of_sheets_);
@@ -294,7 +294,7 @@ Button& Hud::AddToMore(const Look::Words& name, std::string_view icon, std::stri
 
 Rectangle& Hud::AddGroupToRightColumn(std::string name) {
     if (!right_column_)
-        right_column_ = &around_garden_.New("Right column").AlongRight(132).AsColumn();
+        right_column_ = &around_garden_.New("Right column").AlongRight(110).AsColumn();  // rings hang out
     return right_column_->New(std::move(name)).AsColumn().FitHeight();
 }
 
