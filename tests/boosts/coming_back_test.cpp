@@ -44,11 +44,13 @@ TEST_F(ComingBackTest, AfterEightHoursTwoScreensComeInTurnAndTheBankWaitsAtItsBu
     };
 
     EXPECT_EQ(open(), "Away");
+    const Vec3 collect = Find("Away/Collect").position();
     Use("Away/Collect");
     EXPECT_GT(lumen->Value, 10'000);
 
     // Without enough gems the menu comes over it, and it is still there afterwards.
     EXPECT_EQ(open(), "Rested");
+    EXPECT_EQ(Find("Rested/Collect").position(), collect) << "whatever stands above it";
     EXPECT_TRUE(Mentions(Read("Rested"), {"4:00 / 4:00"}));
     EXPECT_FALSE(Says("Rested", "T: ") || Says("Rested", "You collect"));
     EXPECT_TRUE(Mentions(The<RestedXPPanel>()._time_played_text->text(), {"T: 8:00:0"}));

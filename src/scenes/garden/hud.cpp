@@ -235,9 +235,10 @@ Hud::Panel Hud::Tabs::AddList(const Look::Words& title, std::string_view icon) {
     return {*room.object().Get<CanvasGroupController>(), list};
 }
 
-Hud::Dialog Hud::AddDialog(const Look::Words& title, float height) {
+Hud::Dialog Hud::AddDialog(const Look::Words& title, float height, Vec2 spot) {
     Rectangle& place = dialogs_.New(title.Name());
-    Rectangle& card = Look::Modal(place.New("Card").At(Spot::kCenter, {900, height}));
+    const Vec2 distance{0, spot == Spot::kBottom ? kMenuBarEnd : 0};
+    Rectangle& card = Look::Modal(place.New("Card").At(spot, {900, height}, distance));
     CanvasGroupController& controller = AddControllerWithScrim(place, card);
     Label& label = Look::Text(card.New("Title").AlongTop(140, {48, 16, 164, 0}), title, Look::kTitle);
     label.SetOneLine(true);

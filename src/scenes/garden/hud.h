@@ -32,7 +32,8 @@ public:
         Label& title;
         Button& close;
     };
-    Dialog AddDialog(const Look::Words& title, float height);
+    // One whose content comes and goes hangs at the bottom, so that the buttons at its foot keep their place.
+    Dialog AddDialog(const Look::Words& title, float height, Vec2 spot = Spot::kCenter);
 
     // A card in the place of the menu bar, about something that was tapped. The garden stays bright and within reach;
     // another panel or a tap on nothing closes it. Its button is in the upper right corner, and wired to nothing.

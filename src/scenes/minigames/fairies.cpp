@@ -136,12 +136,11 @@ void AddButtons(TreasureGoblinInteractionPanel& panel, Rectangle& card) {
     panel._ad_offer = offer.object();
     panel._watch_ad_button = AddAdOffer(offer, ad_fairy, panel.object());
 
-    Rectangle& buttons = card.New("Buttons").SetHeight(136).AsRow(24);
-    BasicButton& boosted = Pieces::TwoLines(buttons.New("Boosted"));
+    BasicButton& boosted = Pieces::TwoLines(card.New("Boosted").SetHeight(136));
     panel._collect_bonus_button = boosted._button;
     panel._collect_bonus_amount = boosted._text_main;
     panel._collect_bonus_cost = boosted._text_sub;
-    Button& collect = Look::Button(buttons.New("Collect").SetHeight(136), "", Look::kDone);
+    Button& collect = Look::Button(card.New("Collect").SetHeight(136), "", Look::kDone);
     panel._collect_button = collect;
     panel._collect_button_amount = Look::LabelOf(collect);
     collect.on_click.Wire(static_cast<Sound*>(sound_reward), &Sound::Play);
@@ -153,7 +152,7 @@ void AddButtons(TreasureGoblinInteractionPanel& panel, Rectangle& card) {
 }
 
 void AddPanel(Hud& hud) {
-    const auto [controller, card, title, close] = hud.AddDialog("", 0);
+    const auto [controller, card, title, close] = hud.AddDialog("", 0, Spot::kBottom);
     SceneObject& place = controller.object();
     place.SetName("Caught fairy");
     auto& panel = Put<TreasureGoblinInteractionPanel>(place);
