@@ -44,6 +44,7 @@ TEST_F(ComingBackTest, AfterEightHoursTwoScreensComeInTurnAndTheBankWaitsAtItsBu
     };
 
     EXPECT_EQ(open(), "Away");
+    EXPECT_EQ(Read("Away/Owned gems"), "100") << "it asks for some";
     const Vec3 collect = Find("Away/Collect").position();
     Use("Away/Collect");
     EXPECT_GT(lumen->Value, 10'000);

@@ -157,6 +157,7 @@ TEST_F(FairiesTest, PayWhatTheGardenYieldsPlainlyOrBoosted) {
     Catch();
     EXPECT_NE(Raised().find("treasure_goblin_caught"), std::string::npos);
     EXPECT_TRUE(Says("Caught fairy", "I gathered what your flowers spilled."));
+    EXPECT_EQ(Read("Caught fairy/Owned gems"), "100");
     EXPECT_EQ(Unreadable("Caught fairy"), "");
     const double plain = offer();
     EXPECT_NEAR(plain, yield, yield * 0.15);

@@ -138,6 +138,7 @@ void AddBoostMenu(Garden& garden) {
     const auto [controller, card, title, close] = garden.hud.AddDialog(td_boosts, 0);
     SceneObject& place = controller.object();
     place.SetName("Boosts");
+    garden.hud.AddGemsTo(controller);
     place.Add<BoostPanel>();
     // Over whatever has asked for gems, which waits below it.
     controller.OnBeforeShow.Add(&place, &SceneObject::MoveToEnd);

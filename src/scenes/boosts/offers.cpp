@@ -42,6 +42,7 @@ const Template kOfferTimer("Offer timer", [](SceneObject& object) {
 void AddPanel(Hud& hud) {
     const auto [controller, card, title, close] = hud.AddDialog("", 820);
     controller.object().SetName("Offer");
+    hud.AddGemsTo(controller);
     auto& panel = Put<BoostSpecialOfferPanel>(controller.object());
     panel._premium_gems = boost_gems;
     panel._panel_cgc = controller;

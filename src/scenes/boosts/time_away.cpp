@@ -68,7 +68,7 @@ void AddTimeBar(Panel& panel, Rectangle& card) {
 
 // Gives the first line of the button for gems.
 template <class Panel>
-Label& AddButtons(Panel& panel, const Hud::Dialog& screen) {
+Label& AddButtons(Hud& hud, Panel& panel, const Hud::Dialog& screen) {
     panel._canvas_group_controller = screen.controller;
     panel._close = screen.close;
     // A stray tap beside it must not take the reward away.
@@ -78,13 +78,16 @@ Label& AddButtons(Panel& panel, const Hud::Dialog& screen) {
                Look::kAmber);  // or it looks like one of the rows
     panel._confirm_boosted = boosted._button;
     panel._boost_gem_cost_text = boosted._text_sub;
+    SceneObject& gems = hud.AddGemsTo(screen.controller).object();
+    const SceneObject& offer = boosted._button->object();
+    screen.controller.OnBeforeShow.Add(&gems, [&gems, &offer] { gems.SetActive(offer.active()); });
     panel._confirm = Look::Button(screen.card.New("Collect").SetHeight(120), td_away_collect);
     panel._confirm->on_click.Wire(static_cast<Sound*>(sound_reward), &Sound::Play);
     return *boosted._text_main;
 }
 
 template <class Panel>
-Panel& AddRewardTo(const Hud::Dialog& screen, const Look::Words& about, TranslationData* lack_of_room) {
+Panel& AddRewardTo(Hud& hud, const Hud::Dialog& screen, const Look::Words& about, TranslationData* lack_of_room) {
     auto& panel = Put<Panel>(screen.controller.object());
     panel._darkmode_enabled = darkmode_enabled;
     panel._td_idle_boost_desc = td_away_boost;
@@ -95,7 +98,7 @@ Panel& AddRewardTo(const Hud::Dialog& screen, const Look::Words& about, Translat
     panel._description = Look::DimText(screen.card.New("About").FitHeight(), about, Look::kBody);
     AddTimeBar(panel, screen.card);
     panel._object_pooler_ui_items = AddRows(screen.card.New("Rows").FitHeight().AsColumn(16), kAwayRow);
-    panel._earnings_text = AddButtons(panel, screen);
+    panel._earnings_text = AddButtons(hud, panel, screen);
     panel._td_room = lack_of_room;
     panel._room_text = Look::Text(screen.card.New("Room").FitHeight(), "", Look::kSmall, Spot::kCenter);
     panel._confirm->object().MoveToEnd();  // right below what it pays
@@ -106,7 +109,7 @@ Panel& AddRewardTo(const Hud::Dialog& screen, const Look::Words& about, Translat
 
 ReturnScreen& AddGrowth(Hud& hud) {
     const Hud::Dialog screen = AddScreen(hud, "Away", td_away_title);
-    auto& panel = AddRewardTo<IdleIncomeUI>(screen, "", td_away_room);
+    auto& panel = AddRewardTo<IdleIncomeUI>(hud, screen, "", td_away_room);
     panel._title = screen.title;
     panel._td_title = td_away_title;
     panel._td_description = td_away_about;
@@ -125,7 +128,7 @@ void AddBank(Hud& hud) {
     panel._gems_text = Look::Text(Look::Row(card.New("Earned").SetHeight(160)).New("Amount"), "", 80, Spot::kCenter);
     panel._room_text = Look::DimText(card.New("Room").FitHeight(), "", Look::kSmall, Spot::kCenter);
     panel._earnings_text = Look::Text(card.New("Offer").FitHeight(), "", Look::kSmall, Spot::kCenter);
-    panel._gems_boosted_text = AddButtons(panel, screen);
+    panel._gems_boosted_text = AddButtons(hud, panel, screen);
     panel._confirm_text = Look::LabelOf(*panel._confirm);
 
     Rectangle& place = Hud::MakeEntry(hud.AddGroupToRightColumn("Full bank").New("Bank button"));
@@ -135,7 +138,7 @@ void AddBank(Hud& hud) {
 
 ReturnScreen& AddMoonlight(Hud& hud) {
     const Hud::Dialog screen = AddScreen(hud, "Rested", td_moonlight);
-    auto& panel = AddRewardTo<RestedXPPanel>(screen, td_moonlight_gathered, td_moonlight_room);
+    auto& panel = AddRewardTo<RestedXPPanel>(hud, screen, td_moonlight_gathered, td_moonlight_room);
     panel._td_rested_xp = td_moonlight;
     panel._time_played_text = screen.card.New("Time away").Add<Label>();
     panel._time_played_text->object().SetActive(false);  // the bar says it plainly

@@ -106,6 +106,14 @@ Counter& AddCounter(Rectangle& place, Currency* currency, TranslationData* name,
     return counter;
 }
 
+// Hangs in its parent as the other one does in its own.
+Rectangle& AddLike(const Rectangle& other, Rectangle& parent, std::string name) {
+    Rectangle& place = parent.New(std::move(name));
+    place.SetAnchors(other.anchor_min(), other.anchor_max());
+    place.SetOffsets(other.offset_min(), other.offset_max());
+    return place;
+}
+
 }  // namespace
 
 Hud::Hud(SceneObject& world)
@@ -245,6 +253,13 @@ Hud::Dialog Hud::AddDialog(const Look::Words& title, float height, Vec2 spot) {
     Button& close = Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, {32, 32}), "close");
     CloseBy(close, controller);
     return {controller, card, label, close};
+}
+
+Rectangle& Hud::AddGemsTo(CanvasGroupController& dialog) {
+    Rectangle& bar = AddLike(top_, *Rectangle::Of(dialog.object()), "Owned");
+    Rectangle& place = AddLike(gem_counter(), bar, "Owned gems");
+    AddCounter(place, boost_gems, td_gems, td_gems_about);
+    return place;
 }
 
 Hud::Sheet Hud::AddSheet(std::string name, float height) {

@@ -34,6 +34,9 @@ public:
     };
     // One whose content comes and goes hangs at the bottom, so that the buttons at its foot keep their place.
     Dialog AddDialog(const Look::Words& title, float height, Vec2 spot = Spot::kCenter);
+    // For a dialog that asks for gems: over its scrim, where they also stand in the garden. A new player has never seen
+    // them before.
+    Rectangle& AddGemsTo(CanvasGroupController& dialog);
 
     // A card in the place of the menu bar, about something that was tapped. The garden stays bright and within reach;
     // another panel or a tap on nothing closes it. Its button is in the upper right corner, and wired to nothing.

@@ -159,8 +159,8 @@ void AddPanel(Hud& hud) {
     panel._canvas_group_controller = controller;
     panel._grid_sections = grid_sections;
     panel._td_fairy_discovered = td_fairy_discovered;
-    When(save_notification, panel, &TreasureGoblinInteractionPanel::Save);
     When(fairy_tapped, panel, &TreasureGoblinInteractionPanel::Show);
+    When(save_notification, panel, &TreasureGoblinInteractionPanel::Save);
 
     // It closes other panels, but only taking her gift closes it: no tap can cost the player that.
     controller.OnBeforeShow.Add(&Put<ExclusiveCanvasGroupAction>(place),
@@ -170,6 +170,7 @@ void AddPanel(Hud& hud) {
     panel._title = title;
     panel._title->rectangle().AlongTop(140, {48, 16, 48, 0}).StandFree();
 
+    hud.AddGemsTo(controller);
     card.FitHeight().AsColumn(20, {40, 156, 40, 56});
     AddSpeech(panel, card);
     AddGift(panel, card);

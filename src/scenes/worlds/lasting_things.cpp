@@ -145,6 +145,7 @@ void AddSkinDetails(Hud& hud) {
     Rectangle& card = dialog.card;
     auto& info = Put<SkinInfoPanel>(dialog.controller.object());
     info._canvas_group_controller = dialog.controller;
+    hud.AddGemsTo(dialog.controller);
     info._display_name = OwnTitle(card);
     info._image =
         Look::Picture(card.New("Picture").At(Spot::kTopLeft, {320, 320}, {48, 170}), "icon_skins", Look::kSand);

@@ -78,6 +78,7 @@ void AddQuestion(Hud& hud) {
     auto& question = Put<PrestigeConfirmPanel>(object);
     question._canvas_group_controller = dialog.controller;
     question._settings = prestige_settings;
+    hud.AddGemsTo(dialog.controller);
 
     Look::Text(card.New("About").AlongTop(170, {48, 150, 48, 0}), td_dawn_warning, Look::kBody, Spot::kTopLeft);
     question._gems_text = Look::Text(card.New("Gain").AlongTop(120, {48, 320, 48, 0}), "", 80, Spot::kCenter);
