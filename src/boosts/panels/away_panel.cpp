@@ -91,10 +91,11 @@ bool AwayRewardPanel::ShouldShowBoost(double percent_filled) const {
 void AwayRewardPanel::PointToNoticeBoard() {
     if (!_shared_quest_slots->_daily_quest_settings->unlock_condition.IsMet())
         return;
+    const std::string picture = "<sprite name=\"icon_quests\"> ";
     if (_shared_quest_slots->AnyQuestSlotAvailable())
-        SetupNewItem(TextOr(_td_notice_board), TextOr(_td_available));
+        SetupNewItem(picture + TextOr(_td_notice_board), TextOr(_td_available));
     if (_shared_quest_slots->AnyQuestSlotRefreshable())
-        SetupNewItem(TextOr(_td_renewable_quest), TextOr(_td_free));
+        SetupNewItem(picture + TextOr(_td_renewable_quest), TextOr(_td_free));
 }
 
 void AwayRewardPanel::SetupNewItem(const std::string& text, const std::string& description) {
