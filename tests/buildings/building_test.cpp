@@ -354,7 +354,7 @@ TEST_F(BuildingsTest, JarsFillFromTheFirstAndDrainFromTheLastAndKeepWhatWasPaidF
     for (int level = 0; level < 2; ++level)
         Use(*second_row.FindBelow("Upgrade"));
     EXPECT_EQ(lumen->max_value(), 300 + 1200);
-    EXPECT_TRUE(Says(second_row, "only this jar"));
+    EXPECT_TRUE(Says("Panels/td_each_jar", "only its own jar"));
     Use("Top bar/Lumen");
     EXPECT_EQ(Read("Jars panel/Total"), "Your jars hold; 1.50k; +300");
     EXPECT_TRUE(Says("Jars panel", "all jars"));

@@ -173,13 +173,14 @@ const Template kJarRow("Jar row", [](SceneObject& object) {
     row._title_text = AddUnseenLabel(head);
     Look::Button(head.New("Show").At(Spot::kRight, {250, 104}), td_show_jar, Look::kSecond)
         .on_click.Wire(&row, &ResourceStoragePanel::ShowResourceStorageManagementPanel);
-    row._combined_idle_button = AddJarLevels(place.New("Levels"), td_raises_one_jar);
+    row._combined_idle_button = Upgrades::Combined(place.New("Levels"), 1);
 });
 
 void AddJarList(Hud& hud) {
     auto [controller, list] = hud.AddPanel(td_each_jar);
     auto& jars = Put<ResourceStoragesManagementPanel>(controller.object());
     jars._canvas_group_controller = controller;
+    Look::DimText(list.rows.New("Raises").FitHeight(), td_raises_own_jar, Look::kSmall, Spot::kCenter);
     jars._object_pooler_ui = list.rows.Add<ObjectPoolerUI>();
     jars._object_pooler_ui->Setup(&kJarRow, &list.rows.object());
     When(show_resource_storages_management_panel, jars, &ResourceStoragesManagementPanel::Show);
