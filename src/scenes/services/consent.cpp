@@ -1,5 +1,6 @@
 #include "services/consent.h"
 
+#include "engine/render/sprite.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/services/ads.h"
@@ -42,6 +43,7 @@ void AddConsentQuestion(SceneObject& world) {
     consent._user_data_persistent_container = save_persistent;
     screen.New("Cover").Add<Button>();
     screen.New("Dusk").Add<Image>().SetColor(Color::Hex(0x6F5A84));
+    screen.New("Rays").At(Spot::kCenter, Vec2(1500)).Add<Image>().SetSprite(Sprites::Find("rays"));
 
     consent._pages[0] = WithAnswers(AddPage(screen, "In short", td_consent_short), td_consent_accept, td_consent_more);
 
