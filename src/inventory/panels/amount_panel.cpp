@@ -5,6 +5,7 @@
 
 #include "engine/canvas/text_input.h"
 #include "inventory/items.h"
+#include "texts/common.h"
 #include "ui/panels/panels.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/bound_widgets.h"
@@ -43,7 +44,7 @@ void InventoryAmountSelectedPanel::SetActive(const Payload& request) {
 
 void InventoryAmountSelectedPanel::SetActiveWithSlot(std::shared_ptr<InventorySlot> slot) {
     _inventory_slot = std::move(slot);
-    _subtext->SetText(_inventory_space_from->GetName() + " -> " + _inventory_space_to->GetName());
+    _subtext->SetText(Format(td_from_to->text, _inventory_space_from->GetName(), _inventory_space_to->GetName()));
     InventorySlotPanel& tile = *_inventory_slot_panel;
     tile.ShowCost(_is_for_sale);
     tile.Setup(

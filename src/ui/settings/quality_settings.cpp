@@ -12,6 +12,7 @@
 #include "engine/scene/frame_time.h"
 #include "framework/routines.h"
 #include "persistence/save_containers.h"
+#include "texts/common.h"
 #include "ui/texts/translations.h"
 
 namespace {
@@ -215,7 +216,8 @@ void QualitySettingsAutoCheckerPanel::Show() {
         return;
     _canvas_group_controller->SetActive(true);
     _text_quality->SetText(
-        _td_quality_setting->text + ": " + options[current]->display_name() + " -> " + _new_quality->display_name(),
+        _td_quality_setting->text + ": " +
+            Format(td_from_to->text, options[current]->display_name(), _new_quality->display_name()),
         _td_quality_setting->is_right_to_left);
 }
 
