@@ -187,7 +187,7 @@ TEST_F(ComingBackTest, BoostsAreBoughtChangeTheGardenAndEnd) {
     EXPECT_TRUE(Mentions(Read("Boosts/Rows/boost_lumen"), {"Bright hour", "+ 5 min", "100"}));
     Use("Rows/boost_lumen/Buy");
     EXPECT_EQ(boost_gems->Value, 0);
-    EXPECT_TRUE(Says("Rows/boost_lumen", "00h:04m:59s"));
+    EXPECT_TRUE(Says("Rows/boost_lumen", "00:04:59"));
     EXPECT_NE(WhyNot("Rows/boost_loot/Buy"), "");
     grant_reward_from_ad->Raise("Test", 5.0f);
     grant_reward_from_ad->Raise("Test", 100);
@@ -262,7 +262,7 @@ TEST_F(ComingBackTest, TheMothBringsOneOfferAtATime) {
 
     // Opened, it holds until its timer ends.
     TapMoth();
-    EXPECT_TRUE(Mentions(Read("Offer"), {"Get double finds for ", "10 minutes", "50", "0m:2s"}));
+    EXPECT_TRUE(Mentions(Read("Offer"), {"Get double finds for ", "10 minutes", "50", "00:00:02"}));
     EXPECT_FALSE(Says("Offer", "Bonus"));
     EXPECT_EQ(comes_after(3.1), "nobody");
     RunUntil([&] { return !Sees("Offer/Buy"); }, 7);

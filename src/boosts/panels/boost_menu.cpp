@@ -78,7 +78,7 @@ void BoostSection::UpdateUI() {
 
 void BoostSection::UpdateTimer() {
     const TimeSpan left = _boost->GetTimeRemaining();
-    _timer_text->SetText(Format("{0:D2}h:{1:D2}m:{2:D2}s", left.Hours(), left.Minutes(), left.Seconds()));
+    _timer_text->SetText(Format(R"({0:hh\:mm\:ss})", left));
     _timer_text->object().SetActive(left.ticks > 0);
     _timer_fill_image->SetFill(ShareOf(left, _boost->max_seconds));
 }

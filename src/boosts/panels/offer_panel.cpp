@@ -40,10 +40,7 @@ void OfferTimer::ShowTime(double left, double duration) {
 }
 
 void OfferTimer::SetText(TimeSpan time_span, Label& timer_text) {
-    const char* format = time_span.Days() > 0    ? "{0:%d}d:{0:%h}h"
-                         : time_span.Hours() > 0 ? "{0:%h}h:{0:%m}m"
-                                                 : "{0:%m}m:{0:%s}s";
-    timer_text.SetText(Format(format, time_span));
+    timer_text.SetText(Format(time_span.Days() > 0 ? "{0:%d}d:{0:%h}h" : R"({0:hh\:mm\:ss})", time_span));
 }
 
 void OfferTimer::SetButton(const Callback<>& on_click) {
