@@ -10,6 +10,7 @@
 #include "quests/daily/slots.h"
 #include "quests/panels/quest_widgets.h"
 #include "services/server_time.h"
+#include "texts/common.h"
 #include "ui/messages/alerts.h"
 #include "ui/texts/durations.h"
 #include "ui/texts/translations.h"
@@ -25,7 +26,9 @@ Tween EveryMinute(Callback<> tick) {
 }
 
 std::string TimeUntil(DateTime moment, const ServerTime& server_time) {
-    return DurationText(std::max(moment - server_time.Value(), TimeSpan::FromSeconds(1)));
+    // Whole minutes, since it is written anew each minute.
+    const double minutes = std::max(std::ceil((moment - server_time.Value()).TotalMinutes()), 1.0);
+    return minutes < 60 ? Format("{0}{1}", minutes, td_unit_minutes->text) : DurationText(TimeSpan::FromMinutes(minutes));
 }
 
 // --- A day
