@@ -3,6 +3,7 @@
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/label.h"
 #include "engine/canvas/pointer_events.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/canvas/slider.h"
@@ -73,6 +74,8 @@ struct PointerEventsTest : testing::Test {
         return Since([=] { Input::PointerUp(finger); });
     }
     static std::string Tap(Vec2 place) {
+        while (PointerEvents::IsTooSoon(place))
+            Frame();
         std::string down = Down(place);
         return down + Up();
     }
@@ -256,6 +259,60 @@ TEST_F(PointerEventsTest, AListTakesTheDragsOfItsButtons) {
     EXPECT_EQ(strip.horizontal_position(), 0);
     strip.SetHorizontalPosition(1);
     EXPECT_EQ(Tap({250, 1870}), "Cell5 down, Cell5 up, Cell5 click, ");
+}
+
+// Each begins with one tap, and at once comes another.
+TEST_F(PointerEventsTest, ADoubleTapIsMeantForWhatItsFirstTapHit) {
+    auto add = [](Rectangle& place, const char* name, const std::string& words) -> Presses& {
+        Rectangle& row = place.New(name).At(Spot::kBottomLeft, {100, 100});
+        row.Add<CanvasGroup>();
+        row.New("Words").Add<Label>().SetText(words);
+        return row.Add<Presses>();
+    };
+    Ref<Presses> row = add(panel, "Row", "Level 9");
+    Ref<SceneObject> cover;
+    auto open_cover = [&] { cover = add(screen, "Cover", "Buy").object(); };
+    auto wait = [] {
+        for (int frame = 0; frame < 21; ++frame)
+            Frame();
+    };
+    auto write = [&](const char* words) { row->object().GetBelow<Label>()->SetText(words); };
+    struct Case {
+        const char* what;
+        std::function<void()> first_tap_does;
+        std::string second_is_heard_by;
+    } cases[] = {
+        {"the same", [] {}, "Row"},
+        {"it counts up", [&] { write("Level 10"); }, "Row"},
+        {"made anew", [&] { Destroy(&row->object()), row = add(panel, "Row", "Level 11"); }, "Row"},
+        {"the list's next row", [&] { write("Something else"); }, ""},
+        {"another window", open_cover, ""},
+        {"the world", [&] { panel.object().SetActive(false); }, ""},
+    };
+    for (const Case& each : cases) {
+        Tap({50, 50});
+        each.first_tap_does();
+        const std::string& who = each.second_is_heard_by;
+        EXPECT_EQ(Down({50, 50}), who.empty() ? "" : who + " down, ") << each.what;
+        EXPECT_TRUE(PointerEvents::IsOverInterface()) << "nor does the world get it: " << each.what;
+        EXPECT_EQ(Up(), who.empty() ? "" : who + " up, " + who + " click, ") << each.what;
+        panel.object().SetActive(true);
+        Destroy(cover.get());
+        wait();
+    }
+
+    Tap({50, 50});
+    open_cover();
+    wait();
+    EXPECT_EQ(Down({50, 50}) + Up(), "Cover down, Cover up, Cover click, ") << "a third of a second later";
+    Destroy(cover.get());
+
+    Tap({300, 50});
+    row->rectangle().At(Spot::kBottomLeft, {100, 100}, {250, 0});
+    EXPECT_EQ(Down({300, 50}) + Up(), "") << "after a tap on the world";
+    wait();
+    Down({300, 250}), Move({300, 150}), Up();
+    EXPECT_EQ(Down({300, 90}) + Up(), "Row down, Row up, Row click, ") << "after a drag";
 }
 
 TEST_F(PointerEventsTest, AListTellsTapsFromDragsAndFollowsWhoeverDragsIt) {

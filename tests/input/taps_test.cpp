@@ -102,6 +102,23 @@ TEST_F(TapsTest, APinchEndsInNoTapAndNothingZoomsThroughAPanel) {
     EXPECT_EQ(Raised().find("input_zoom_data"), std::string::npos);
 }
 
+TEST_F(TapsTest, ADoubleTapHitsNothingThatItsFirstTapBrings) {
+    const Vec2 gifts = Find("Gift button/Open").position();
+    for (double gap : {0.0, 0.1, 0.3}) {
+        for (int taps = 0; taps < 2; ++taps) {
+            Input::PointerDown(gifts);
+            RunFrame();
+            Input::PointerUp();
+            RunFrame();
+            RunSeconds(gap);
+        }
+        Play(0.5);
+        EXPECT_TRUE(Says("Panels/Gifts", "Tap to collect")) << gap;
+        Tap("Gifts/Close");
+        Play(0.5);
+    }
+}
+
 TEST_F(TapsTest, FingersComeAndGoInAnyOrder) {
     constexpr int kThumb = 9;  // on a button
     const Vec2 button = Find("Settings").position();

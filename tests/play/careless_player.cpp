@@ -151,10 +151,18 @@ void CarelessPlayer::DoAnything() {
     Play(AnyOf(std::array{0.0, 0.0, 0.02, 0.1, 0.3, 0.3, 0.3, 0.6}));
 }
 
+// Without a look at what is there by now.
+void CarelessPlayer::TapAtOnce(Vec2 pixel) {
+    Input::PointerDown(pixel);
+    RunFrame();
+    Input::PointerUp();
+    RunFrame();
+}
+
 void CarelessPlayer::TapOnce() {
     const Aim aim = TakeAim();
     Note("taps " + aim.kind + " " + Told(aim.pixel));
-    Tap(aim.pixel);
+    TapAtOnce(aim.pixel);
 }
 
 void CarelessPlayer::TapAgainAndAgain() {
@@ -163,7 +171,7 @@ void CarelessPlayer::TapAgainAndAgain() {
     const double pause = AnyOf(std::array{0.0, 0.0, 0.1, 0.2});
     Note(Format("taps {0} {1} {2} times, {3} s apart", aim.kind, Told(aim.pixel), taps, pause));
     for (int tap = 0; tap < taps; ++tap) {
-        Tap(aim.pixel);
+        TapAtOnce(aim.pixel);
         Play(pause);
     }
 }

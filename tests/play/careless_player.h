@@ -53,6 +53,7 @@ private:
 
     // --- His deeds
 
+    void TapAtOnce(Vec2 pixel);
     void TapOnce();
     void TapAgainAndAgain();
     void TapWithTwoFingers();

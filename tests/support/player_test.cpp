@@ -157,7 +157,10 @@ void PlayerTest::Tap(const Target& target) {
 }
 
 void PlayerTest::Hold(const Target& target, double seconds) {
-    Input::PointerDown(PlaceFor(target, WhyNoTap));
+    Vec2 place = PlaceFor(target, WhyNoTap);
+    for (; PointerEvents::IsTooSoon(place); place = PlaceFor(target, WhyNoTap))
+        RunFrame();  // a person takes his time to see what has come under his finger
+    Input::PointerDown(place);
     RunFrame();
     RunSeconds(seconds);
     Input::PointerUp();

@@ -76,6 +76,7 @@ public:
     void SetAlpha(float alpha);
     bool interactable = true;
     bool takes_pointer = true;
+    double interactable_from = 0;  // by the frames' clock: no press that begins before counts
 
     // Whether the groups above an object leave it interactable.
     static bool LeaveInteractable(const SceneObject& object);

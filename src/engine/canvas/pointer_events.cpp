@@ -1,27 +1,41 @@
 #include "engine/canvas/pointer_events.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphic.h"
+#include "engine/canvas/label.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
+#include "engine/scene/frame_time.h"
 #include "engine/scene/life_cycle.h"
+#include "engine/scene/template.h"
 
 namespace {
 
-constexpr float kLeastDrag = 24;  // canvas units: a millimetre and a half on a phone
+// Canvas units, of which a phone has 16 in a millimetre.
+constexpr float kLeastDrag = 24;
+constexpr float kSamePlace = 80;
+constexpr double kDoubleTap = 1.0 / 3;  // seconds from the end of the first tap
 
 struct Press {
     int finger;
     Vec2 pressed_at;
     bool on_interface = false;
+    std::string taker;                           // of a tap; empty when nobody takes it
     Ref<SceneObject> pressed, clicked, dragged;  // who has a handler
     bool is_drag = false;
     bool is_over = false;
 };
 std::vector<Press> presses;
 PointerEvent event;
+
+struct Tap {
+    Vec2 place{0};
+    double ended = -kDoubleTap;
+    std::string taker;
+} last_tap;
 
 // --- What lies under the pointer
 
@@ -107,6 +121,48 @@ void Tell(SceneObject* object, Call call) {
     told.resize(first);
 }
 
+// --- Who is meant
+
+const std::string kWorld = "the world";  // all of it is one: neighbouring plants can be picked fast
+
+// Of a number or a price, which each tap may change, nothing is left.
+std::string LettersOf(const std::string& text) {
+    std::string letters;
+    for (char character : text)
+        if (uint8_t(character) >= 0x80 || std::isalpha(character))
+            letters += character;
+    return letters;
+}
+
+// Its way down from the canvas, and the first words of its row or window. So it stays the same when a tap makes it
+// anew, and is another when its row now tells of something else.
+std::string TakerOfTaps(SceneObject* topmost) {
+    if (!topmost)
+        return kWorld;
+    SceneObject* taker = FindHandler<ClickHandler>(topmost);
+    if (!taker)
+        taker = FindHandler<PressHandler>(topmost);
+    std::string way;
+    const SceneObject* row = nullptr;
+    for (SceneObject* step = taker; step && Rectangle::Of(*step); step = step->parent()) {
+        if (!row && (step->made_from() || Rectangle::Of(*step)->Find<CanvasGroup>()))
+            row = step;
+        way += (step->made_from() ? step->made_from()->name() : step->name()) + "/";
+    }
+    const Label* words = row ? row->GetBelow<Label>() : nullptr;
+    return words ? way + LettersOf(words->text()) : way;
+}
+
+// The player can't have meant what is there.
+bool IsTooSoonFor(SceneObject* topmost, const std::string& taker, Vec2 pixel) {
+    for (SceneObject* step = topmost; step; step = step->parent())
+        if (auto* rectangle = Rectangle::Of(*step))
+            if (auto* group = rectangle->Find<CanvasGroup>(); group && FrameTime::Now() < group->interactable_from)
+                return true;
+    return FrameTime::Now() - last_tap.ended < kDoubleTap && taker != last_tap.taker &&
+           glm::distance(pixel, last_tap.place) < kSamePlace * ScreenCanvas::PixelsPerUnit();
+}
+
 // --- The fingers
 
 template <class Handler, class Test>
@@ -133,15 +189,18 @@ SceneObject* FindDragged(SceneObject* nearest, Test test) {
 
 void Begin(Press& press) {
     SceneObject* topmost = PointerEvents::Topmost(event.position);
-    if (!topmost)
-        return;
-    press.on_interface = true;
+    std::string taker = TakerOfTaps(topmost);
+    const bool is_too_soon = IsTooSoonFor(topmost, taker, event.position);
+    press.on_interface = topmost || is_too_soon;
     press.dragged = FindDragged(topmost, [](DragHandler& handler) { return handler.IsRolling(); });
     if (!press.dragged) {
         press.dragged = FindHandler<DragHandler>(topmost);
-        press.pressed = FindHandler<PressHandler>(topmost);
-        if (SceneObject* clicked = FindHandler<ClickHandler>(topmost); CanClick(clicked))
-            press.clicked = clicked;
+        if (!is_too_soon) {
+            press.taker = std::move(taker);
+            press.pressed = FindHandler<PressHandler>(topmost);
+            if (SceneObject* clicked = FindHandler<ClickHandler>(topmost); CanClick(clicked))
+                press.clicked = clicked;
+        }
     }
     event.dragged = press.dragged;
     Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPointerDown(event); });
@@ -172,6 +231,10 @@ void Move(Press& press) {
 }
 
 void End(Press& press, bool is_lost) {
+    const bool is_tap = !is_lost && !press.is_drag && !press.taker.empty() &&
+                        glm::distance(event.position, press.pressed_at) < kSamePlace * ScreenCanvas::PixelsPerUnit();
+    if (is_tap)
+        last_tap = {press.pressed_at, FrameTime::Now(), press.taker};
     if (is_lost) {
         press.clicked = nullptr;
         Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPressLost(event); });
@@ -235,6 +298,11 @@ void PointerEvents::Run() {
                            [](WheelHandler& handler) { handler.OnWheel(Input::Wheel() * 0.1f); });
 }
 
+bool PointerEvents::IsTooSoon(Vec2 pixel) {
+    SceneObject* topmost = Topmost(pixel);
+    return IsTooSoonFor(topmost, TakerOfTaps(topmost), pixel);
+}
+
 bool PointerEvents::IsOverInterface(int finger) {
     auto press =
         std::find_if(presses.begin(), presses.end(), [=](const Press& press) { return press.finger == finger; });
@@ -247,4 +315,5 @@ bool PointerEvents::IsOverInterface() {
 
 void PointerEvents::Reset() {
     presses.clear();
+    last_tap = {};
 }

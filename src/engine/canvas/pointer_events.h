@@ -3,6 +3,10 @@
 //
 // A tap may wander by a millimetre and a half. Whoever goes on has a drag, which goes to the nearest one that follows
 // in this direction. Something that still rolls is only stopped: the finger may drag it on, and presses nothing.
+//
+// The second tap of a double tap is meant for what the first one has hit. If something else is there by now, a press so
+// soon and so near presses nothing either, neither here nor in the world. Nor does one on something that has just
+// opened by itself (CanvasGroup::interactable_from).
 #pragma once
 
 #include <vector>
@@ -67,12 +71,15 @@ struct WheelHandler {
 namespace PointerEvents {
 
 // Whether the interface has this finger, or the pointer: the mouse or the first finger. While one is down, the answer
-// is that of the moment when it came down.
+// is that of the moment when it came down. One that came too soon is no more the world's than the interface's.
 bool IsOverInterface(int finger);
 bool IsOverInterface();
 
 // What takes a finger at this pixel; none leaves it to the world.
 SceneObject* Topmost(Vec2 pixel);
+
+// Whether a press here would come too soon, as told above.
+bool IsTooSoon(Vec2 pixel);
 
 // Tells everybody what has happened since the last frame.
 void Run();
