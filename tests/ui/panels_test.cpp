@@ -1,5 +1,7 @@
 #include "ui/panels/panels.h"
 
+#include "engine/canvas/button.h"
+#include "engine/device/input.h"
 #include "persistence/execution_states.h"
 #include "support/engine_test.h"
 
@@ -50,6 +52,35 @@ TEST_F(PanelsTest, FadeAndTell) {
     panel.SetActive(false, true);
     EXPECT_EQ(Heard(), "p- p-- pgone ");
     EXPECT_EQ(Alpha(panel), 0);
+}
+
+// Else it would take a tap that was meant for what lies below it.
+TEST_F(PanelsTest, WhatOpensByItselfTakesNoTapInItsFirstSecond) {
+    Rectangle& screen = ScreenCanvas::New("Screen");
+    auto& open = screen.New("Open").At(Spot::kBottomLeft, {200, 200}).Add<Button>();
+    Rectangle& place = screen.New("Results").At(Spot::kTopRight, {200, 200});
+    place.Add<CanvasGroup>();
+    auto& results = place.Add<CanvasGroupController>();
+    open.on_click.Add([&] { results.SetActive(true); });
+    auto& again = place.Add<Button>();
+    again.on_click.Add([this] { heard += "again "; });
+    auto tap = [](Button& button) {
+        Input::PointerDown(button.rectangle().ToPointer(button.rectangle().rect().Center()));
+        RunFrame();
+        Input::PointerUp();
+        RunFrame();
+    };
+    results.SetActive(true);
+    for (const char* expected : {"", "", "again "}) {
+        tap(again);
+        EXPECT_EQ(Heard(), expected);
+        RunSeconds(0.5);
+    }
+    results.SetActive(false);
+    RunSeconds(0.5);
+    tap(open);
+    tap(again);
+    EXPECT_EQ(Heard(), "again ") << "the player has opened it";
 }
 
 TEST_F(PanelsTest, ExclusiveOnesCloseOneAnother) {

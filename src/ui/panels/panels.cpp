@@ -6,7 +6,22 @@
 #include "engine/canvas/layout.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
+#include "engine/device/input.h"
+#include "engine/scene/frame_time.h"
 #include "persistence/execution_states.h"
+
+namespace {
+
+constexpr double kSecondsToSee = 1;
+
+// Whether a finger comes or goes in this frame, or a key: then it is the player who opens something.
+bool IsPlayerActing() {
+    return !Input::Strokes().empty() || std::ranges::any_of(Input::Touches(), [](const Touch& touch) {
+        return touch.just_begun || touch.just_ended;
+    });
+}
+
+}  // namespace
 
 // --- A panel
 
@@ -14,6 +29,8 @@ void CanvasGroupController::Created() {
     _canvas_group = object().Get<CanvasGroup>();
     _is_active = _canvas_group && _canvas_group->alpha() > 0;
     SetActive(_start_active, _use_instant_on_awake, true);
+    if (_canvas_group)
+        _canvas_group->interactable_from = 0;  // it comes with its screen
 }
 
 void CanvasGroupController::SetActive(bool active, bool instant, bool bypass_redundancy_check, bool notify) {
@@ -23,6 +40,8 @@ void CanvasGroupController::SetActive(bool active, bool instant, bool bypass_red
         (active ? OnBeforeShow : OnBeforeHide).Run();
         OnBeforeSetActive.Run(active);
     }
+    if (active && !_is_active)
+        _canvas_group->interactable_from = IsPlayerActing() ? 0 : FrameTime::Now() + kSecondsToSee;
     _canvas_group->interactable = active && _can_interact;
     _canvas_group->takes_pointer = active && _can_block_raycasts;
 
