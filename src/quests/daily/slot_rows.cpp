@@ -184,11 +184,11 @@ void QuestSlotEntry::ClearQuest() {
 // --- The next quests
 
 void NextErrandText::Enabled() {
-    Update();
-    _clock = RoutineHelpers::DoEvery(this, 1, [this] { Update(); });
+    UpdateText();
+    _clock = RoutineHelpers::DoEvery(this, 1, [this] { UpdateText(); });
 }
 
-void NextErrandText::Update() {
+void NextErrandText::UpdateText() {
     const auto week = _weekly_quest_data->Value();
     if (!week || week->daily_quest_data.empty())
         return _text->SetText("");

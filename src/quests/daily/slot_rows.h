@@ -100,7 +100,7 @@ protected:
     void Disabled() override { _clock.Stop(); }
 
 private:
-    void Update();
+    void UpdateText();
 
     Routine _clock;
 };
