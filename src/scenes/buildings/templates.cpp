@@ -72,8 +72,7 @@ void BuildModel(SceneObject& object, const ModelOnGround& look) {
     auto& renderer = shape.Add<MeshRenderer>();
     renderer.SetModel(look.model);
     renderer.SetMaterial(Material::Get(look.material));
-    // A jar's light is in its shared material, and of a bower the hole would leave nothing but the shadow.
-    if (look.material == std::string_view(kJarLight) || look.model == std::string_view("bower"))
+    if (look.cells == 1)  // the hole would leave nothing but the shadow, and a jar's light is in its shared material
         shape.SetTag(CutoutObjectController::kNeverCut);
     if (look.glass)
         Template::Find(look.glass + std::string(" as ghost"))->Copy(&shape);
