@@ -221,11 +221,12 @@ void AddQualityOffer(Hud& hud) {
 // --- The list
 
 void AddVolume(Rectangle& rows, const Look::Words& name, std::string_view icon, SoundType* type) {
-    Rectangle& row = Look::Row(rows.New(name.Name()).SetHeight(212));
-    Rectangle& head = row.New("Head").AlongTop(112, {32, 0}).AsRow(24);
+    // So high that the panel's edge cuts a row below, and the player sees that the list goes on.
+    Rectangle& row = Look::Row(rows.New(name.Name()).SetHeight(168));
+    Rectangle& head = row.New("Head").AlongTop(92, {32, 0}).AsRow(24);
     Look::Icon(head.New("Icon").SetSize({68, 68}), icon);
     Look::Text(head.New("Name"), name, Look::kName);
-    GameSounds::AddVolume(row.New("Volume").AlongBottom(104, {32, 0, 32, 0}), *type);
+    GameSounds::AddVolume(row.New("Volume").AlongBottom(104, {32, 0, 32, -8}), *type);
 }
 
 }  // namespace
