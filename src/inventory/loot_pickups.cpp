@@ -89,14 +89,14 @@ Tween LootController::ScaleTo(float share, double seconds) {
 void LootController::AnimateIn() {
     KillAnimations();
     object().SetLocalScale(0);
-    const Vec3 start = object().position();
+    const Vec3 end = object().position() + _hop;
     const float reach = _random_movement_x_z_magnitude;
     const float peak = Random::Range(_random_movement_y_lower_bound, _random_movement_y_upper_bound);
     Sequence hop;
     hop.Append(ScaleTo(1, 0.25)).Append(ScaleTo(1.2f, 0.1)).Append(ScaleTo(1, 0.1));
     hop.Insert(0, Tweens::Y(object(), peak, 0.35)).Insert(0.25, Tweens::Y(object(), 0, 0.2));
-    hop.Insert(0, Tweens::X(object(), start.x + Random::Range(-reach, reach), 0.55));
-    hop.Insert(0, Tweens::Z(object(), start.z + Random::Range(-reach, reach), 0.55));
+    hop.Insert(0, Tweens::X(object(), end.x + Random::Range(-reach, reach), 0.55));
+    hop.Insert(0, Tweens::Z(object(), end.z + Random::Range(-reach, reach), 0.55));
     _entrance_animation =
         hop.Interval(double(_delay_before_loot_beam_spawn)).Call(this, &LootController::ShowLootHighlights);
 }

@@ -29,6 +29,7 @@ public:
     float _default_scale = 0.5f;
     float _text_delay = 0;
     float _random_movement_x_z_magnitude = 0.75f;  // of its hop
+    Vec3 _hop{0};                                  // from where it drops; around its end the magnitude counts
     float _random_movement_y_lower_bound = 1, _random_movement_y_upper_bound = 2.5f;
     float _delay_before_loot_beam_spawn = 0.2f;
     Vec3 _loot_beam_spawn_location{0, 0.3f, 0};

@@ -201,7 +201,8 @@ TEST_F(LootTest, WhatAPackHasTooMuchWaitsAtTheHouse) {
     EXPECT_TRUE(Sees("There is no room left.\nThe rest is waiting at your house."));
     EXPECT_EQ(Bag().CountOfItem(ItemCalled("seed_meadow_2")), 20);
     ASSERT_EQ(shared_loot_controllers->GetNumActiveControllersOfType(LootCalled("loot_seed_2")), 2);
-    EXPECT_LT(glm::distance(shared_loot_controllers->value[1]->object().position(), Vec3(3, 0, 3)), 1.1f);
+    const Vec3 beside(3.85f, 0, 2.15f);  // or it would hide what has dropped it
+    EXPECT_LT(glm::distance(shared_loot_controllers->value[1]->object().position(), beside), 0.4f);
 }
 
 }  // namespace

@@ -33,6 +33,8 @@ const Template kPickup("Loot", [](SceneObject& object) {
 
     auto& pickup = Put<LootController>(object);
     pickup._user_data_world_container = save_current_world;
+    pickup._hop = {0.85f, 0, -0.85f};  // to the right corner of the cell: it would hide the plant that shook it loose
+    pickup._random_movement_x_z_magnitude = 0.25f;
     pickup._floating_combat_text_settings = {.color = Look::kCard, .duration = 1.4f};
     pickup._floating_combat_text_settings_boosted = {.color = Color::Hex(0xFFD57F), .duration = 1.8f, .bold = true};
     pickup._show_text = true;
