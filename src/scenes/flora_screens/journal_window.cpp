@@ -85,11 +85,11 @@ const Template kLineRow("Line of plants", [](SceneObject& object) {
     GivePortrait(entry, row.portrait);
     entry._icon->rectangle().Fill(22);
     entry._line_badge = AddLineBadge(row.upper.AsRow(20), false);
-    entry._discovered_text = row.upper.New("Discovered").Add<Label>();
-    entry._discovered_text->SetFontSize(Look::kName);
-    entry._discovered_text->SetAlign(Spot::kRight);
+    // On a ground that is light in every style, for all of these colours.
+    Rectangle& known = row.upper.New("Discovered").New("Count").At(Spot::kRight, {0, 0});
+    entry._discovered_text = Look::Badge(known, "", Look::kCard);
     entry._discovered_text_gradient = {
-        {{0, Color::Hex(0x9A86A0)}, {0.5f, Color::Hex(0xD07F28)}, {1, Color::Hex(0x5E9A4E)}}};
+        {{0, Color::Hex(0x705A79)}, {0.5f, Color::Hex(0x9C5A12)}, {1, Color::Hex(0x3F7A2A)}}};
     entry._matured_flora_badge = AddMaturityBadge(row.lower.AsRow(14), "Ripe ones");
     entry._juvenile_flora_badge = AddMaturityBadge(row.lower, "Growing ones");
 });

@@ -52,7 +52,7 @@ std::vector<Ref<FloraLabelWithBackground>> AddRewardPills(Rectangle& row) {
         Rectangle& place = row.New("Reward");
         auto& pill = place.Add<FloraLabelWithBackground>();
         pill._td_flora = td_flora_word;
-        pill._label = Look::Badge(place, "", Look::kCream, "icon_gold");
+        pill._label = Look::Badge(place, "", Look::kCard, "icon_gold");  // unknown plants are black
         pill._icon = Look::Part<Image>(place, "Icon");
         pill._highlight = Look::Icon(place.New("Frame").StandFree(), "round");
         pills.emplace_back(pill);
