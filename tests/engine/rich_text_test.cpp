@@ -85,6 +85,7 @@ TEST(RichText, BreaksWhereTheScriptAllows) {
         EXPECT_FLOAT_EQ(LinesOf(RichText(c.text), RichText(c.widest).Size().x), c.lines) << c.text;
 
     EXPECT_EQ(Shown("abc 1 / 2", {}, 140), "abc/12") << "a count stays with its goal";
+    EXPECT_EQ(Shown("水を2本や", {}, 130), "水/2や") << "and a number with what it counts";
     EXPECT_EQ(Shown("庭の花に水をやりましょう。", {}, 450), "水/や")
         << "the last line gets a whole phrase, not \"う。\"";
 

@@ -97,16 +97,18 @@ bool MayEndBetween(char32_t before, char32_t last, char32_t next) {
         return next != '/' && (before != '/' || next > '9');  // "0 / 1" stays whole
     if (last == '-')
         return before > '9' && next > '9';  // not in "-5" and "3-4"
+    if (last >= '0' && last <= '9')
+        return false;  // a number stays with what it counts
     return (IsIdeograph(last) || IsIdeograph(next)) && kNeverFirst.find(next) == kNeverFirst.npos &&
            kNeverLast.find(last) == kNeverLast.npos;
 }
 
-// Where a reader of Japanese pauses: behind a mark, and mostly where the small words behind a noun or verb give way to
-// the next one.
+// Where a reader of Japanese pauses: behind a mark or blank, and mostly where the small words behind a noun or verb
+// give way to the next one.
 bool IsPhraseBetween(char32_t last, char32_t next) {
-    constexpr std::u32string_view kMarks = U"、。！？」）：を", kNeverLast = U"おごっ";
+    constexpr std::u32string_view kMarks = U"、。！？」）：を", kNeverLast = U"おごっりみき";
     auto is_hiragana = [](char32_t c) { return c >= 0x3041 && c <= 0x309F; };
-    return kMarks.find(last) != kMarks.npos ||
+    return IsBlank(last) || kMarks.find(last) != kMarks.npos ||
            (is_hiragana(last) && !is_hiragana(next) && kNeverLast.find(last) == kNeverLast.npos);
 }
 
@@ -389,9 +391,12 @@ void RichText::Shaped::FillLastLine(Line& before, Line& last) {
         if (last.width + moved > size.x)  // so a text stays as it is in exactly the room that it asks for
             return;
         if (characters[start - 1].end == End::kPhrase && last.end - start >= kFewest) {
-            before.end = last.start = start;
             before.width -= moved;
             last.width += moved;
+            last.start = start;
+            while (start > before.start && characters[start - 1].blank)
+                before.width -= characters[--start].advance;
+            before.end = start;
             return;
         }
     }
