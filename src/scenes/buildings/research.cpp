@@ -35,11 +35,6 @@ constexpr float kEntryHeight = kPortrait + kPriceHeight + 3 * kMargin;
 
 // --- A slot
 
-// Or the button would vanish on its row.
-void AddRim(Widget& button, std::string_view line) {
-    Look::Icon(button.rectangle().New("Rim").Fill({-6, -6, -6, -12}), line, Look::kCream);
-}
-
 void AddHead(ResearchSlotPanel& slot, Rectangle& head) {
     slot._icon_button = head.New("Choose").Add<Button>();
     slot._icon = AddPortrait(head.New("Portrait").At(Spot::kLeft, {140, 140})).icon;
@@ -55,7 +50,7 @@ void AddHead(ResearchSlotPanel& slot, Rectangle& head) {
     slot._flora_entry->_icon = slot._icon;
 
     slot._cancel_quest_button = Look::RoundButton(head.New("Stop").At(Spot::kRight, {104, 104}), "close");
-    AddRim(*slot._cancel_quest_button, "disc_line");
+    Pieces::AddRim(*slot._cancel_quest_button, "disc_line");
     slot._warning_icon = Sprites::Find("icon_stop_research");
     slot._td_research_cancel_warning = td_research_cancel_warning;
     slot._td_confirm = td_research_stop;
@@ -65,7 +60,6 @@ void AddHead(ResearchSlotPanel& slot, Rectangle& head) {
 void AddHelp(ResearchSlotPanel& slot) {
     Rectangle& steps = slot._research_quest_action_info->_step_progress_section->Get<Rectangle>()->SetHeight(88);
     slot._info_button_local = Pieces::Info(steps.New("Help").SetSize({104, 88}));
-    AddRim(*slot._info_button_local->_button, "field_line");
     slot._info_button_local->Setup(
         [] { return std::pair(td_research_help->text, td_research_help->is_right_to_left); });
 }

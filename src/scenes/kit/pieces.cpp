@@ -131,9 +131,14 @@ ImageTextPairingButton& Pieces::Pairing(Rectangle& place) {
     return pairing;
 }
 
+void Pieces::AddRim(Widget& button, std::string_view line) {
+    Look::Icon(button.rectangle().New("Rim").Fill({-6, -6, -6, -12}), line, Look::kCream);
+}
+
 InfoButtonLocal& Pieces::Info(Rectangle& place) {
     auto& info = place.Add<InfoButtonLocal>();
     info._button = Look::Button(place, "?", Look::kSecond);
+    AddRim(*info._button, "field_line");
     auto [text, panel] = Explain(place);
     info._text = text;
     info._canvas_group_controller = panel;

@@ -60,6 +60,8 @@ GameEventButton& Raise(Button& button, GameEvent* game_event);
 BasicButton& TwoLines(Rectangle& place);
 // A picture with a text, as wide as they are, and 56 high.
 ImageTextPairingButton& Pairing(Rectangle& place);
+// For a second button on a row, which has the same colour. The line is "disc_line" or "field_line".
+void AddRim(Widget& button, std::string_view line);
 // "?", with a tooltip that a tap closes again. 104 x 104
 InfoButtonLocal& Info(Rectangle& place);
 // A name and a number: 104 high. The explanation shows while a finger is on it.
