@@ -1,15 +1,21 @@
 // What is well formed and names nothing unknown, and so starts without a word, but would not work as it is meant to.
 #include <algorithm>
 
+#include "economy/idle_attribute.h"
 #include "engine/data/text_assets.h"
 #include "flora/kinds/catalogue.h"
 #include "game.h"
+#include "inventory/items.h"
+#include "inventory/items_reference.h"
+#include "persistence/user_data_manager.h"
 #include "quests/quest_catalogue.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/flora_screens.h"
+#include "scenes/shared/inventory.h"
 #include "scenes/shared/quests.h"
 #include "support/engine_test.h"
 #include "ui/texts/translation_sheet.h"
+#include "worlds/talents.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -39,6 +45,27 @@ TEST_F(ContentTest, EachQuestIsPlayedInAWorld) {
     const auto played = quest_infos_manager->GetAllQuests();
     for (const QuestInfo* quest : Assets::All<QuestInfo>())
         EXPECT_EQ(std::ranges::count(played, quest), 1) << quest->name() << " is in no list that a world plays";
+}
+
+// What is missing from these lists works well, until the next start.
+TEST_F(ContentTest, EachThingThatThePlayerKeepsIsSaved) {
+    std::vector<IdleAttribute*> levels;
+    for (const auto* list : Assets::All<IdleAttributeList>())
+        levels.insert(levels.end(), list->Value().begin(), list->Value().end());
+    for (const TalentData* talent : Assets::All<TalentData>())
+        EXPECT_EQ(std::ranges::count(levels, talent->ia), 1) << talent->ia->name() << " must stand in lasting_levels";
+
+    items_reference->Load();
+    const auto patterns = Assets::All<ItemsRuntime>();
+    for (Item* item : Assets::All<Item>()) {
+        if (!item->type->can_trash || std::ranges::count(patterns, item, &ItemsRuntime::_template))
+            continue;  // it is in no bag
+        EXPECT_EQ(items_reference->Get(item->GetKey()), item) << item->name() << " must stand in designed_items";
+    }
+
+    const auto& containers = Assets::Get<UserDataManager>("user_data_manager")->_data_world_containers;
+    for (const WorldData* world : Assets::All<WorldData>())
+        EXPECT_EQ(std::ranges::count(containers, world->world_save_data), 1) << world->name() << " needs its own";
 }
 
 TEST_F(ContentTest, EachTextHasOneCellForEachLanguage) {

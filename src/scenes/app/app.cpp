@@ -4,6 +4,7 @@
 #include "app/save_manager.h"
 #include "audio/audio_managers.h"
 #include "audio/background_music.h"
+#include "economy/currency.h"
 #include "engine/scene/scenes.h"
 #include "framework/game_events_manager.h"
 #include "framework/loggers.h"
@@ -56,7 +57,7 @@ const Scene kApp("App", [](SceneObject& scene) {
     saves._td_save_failed = td_save_failed;
     data._currencies_loader = currencies;
     data._player_data = Assets::Get<PlayerData>("player_data");
-    currencies._currencies = {lumen, gold, boost_gems, talent_tokens, prestige_gems, rested_xp};
+    currencies._currencies = Assets::All<Currency>();
     currencies._currencies_prestige = {boost_gems, talent_tokens, prestige_gems};
 
     auto& events = Put<GameEventsManager>(scene, "GameEventsManager");
