@@ -6,6 +6,7 @@
 #include <exception>
 #include <optional>
 
+#include "engine/core/content.h"
 #include "engine/device/window.h"
 #include "engine/engine.h"
 #include "engine/render/drawing.h"
@@ -87,6 +88,7 @@ void Play(const Options& options) {
     Window::Open("Garden", options.size);
     Drawing::Begin();
     Game::Start(options.scene);
+    Window::SetIcon(Pixels::Load(ContentFolder() + "icon.png"));
     Engine::Run();
 }
 
@@ -102,15 +104,19 @@ int main(int count, char** words) {
         std::fputs(kHelp, stderr);
         return 2;
     }
-    int status = 0;
+    std::string failure;
     try {
         options.picture.empty() ? Play(options) : TakePicture(options);
     } catch (const std::exception& error) {
+        failure = error.what();
         std::fprintf(stderr, "%s\n", error.what());
-        status = 1;
     }
     Game::End();
     Drawing::End();
     Window::Close();
-    return status;
+    if (failure.empty())
+        return 0;
+    if (options.picture.empty())  // who has started it by a double click sees no terminal
+        Window::ShowFailure("Garden", failure);
+    return 1;
 }

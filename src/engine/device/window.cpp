@@ -12,6 +12,7 @@
 #include "engine/core/log.h"
 #include "engine/device/app_notices.h"
 #include "engine/device/input.h"
+#include "engine/render/pixels.h"
 
 namespace {
 
@@ -167,6 +168,22 @@ void Window::Close() {
 
 bool Window::IsOpen() {
     return window;
+}
+
+void Window::SetIcon(const Pixels& icon) {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(icon.bytes.data()), icon.width,
+                                                              icon.height, 32, icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
+void Window::ShowFailure(const std::string& title, const std::string& text) {
+    if (IsOffscreen(std::getenv("SDL_VIDEODRIVER")))  // the box would take any other display that there is
+        return;
+    std::string lines = text;  // a sentence in each, since the box breaks none
+    for (size_t end = 0; (end = lines.find(". ", end)) != std::string::npos;)
+        lines[++end] = '\n';
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), lines.c_str(), window);
 }
 
 void Window::ReadEvents() {

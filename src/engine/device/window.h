@@ -6,6 +6,8 @@
 
 #include "engine/core/vectors.h"
 
+struct Pixels;
+
 // Says what is missing here and what helps.
 struct WindowError : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -20,6 +22,9 @@ namespace Window {
 void Open(const std::string& title, Int2 size = {0, 0});
 void Close();
 bool IsOpen();
+void SetIcon(const Pixels& icon);
+// In a box of its own, which waits for the player. No window has to be open; without a display there is no box.
+void ShowFailure(const std::string& title, const std::string& text);
 
 // Passes on to Input and AppNotices what has happened since the last frame. Does not return while it is minimised.
 void ReadEvents();
