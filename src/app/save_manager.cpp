@@ -37,8 +37,9 @@ void SaveManager::Load() {
     _cloud_timer_start = _local_timer_start.AddSeconds(_save_every_x_seconds - _save_to_cloud_every_x_seconds);
 
     const UserDataPersistent& saved = *_data_manager->_persistent_container->data;
-    _last_local_save_time->SetValue(saved.Save_Version.Value() > 0 ? saved.Time_last_saved.Value() : kNever);
-    _last_cloud_save_time->SetValue(std::max(_last_cloud_save_time->Value(), kNever));
+    _last_local_save_time->SetValue(saved.Save_Version.Value() > 0 ? saved.Time_last_saved.Value()
+                                                                   : UserDataManager::kNever);
+    _last_cloud_save_time->SetValue(std::max(_last_cloud_save_time->Value(), UserDataManager::kNever));
 }
 
 void SaveManager::StopSaving() {

@@ -21,9 +21,6 @@ class UserDataManager;
 
 class SaveManager : public Component {
 public:
-    // The time of a save when none is known.
-    static constexpr DateTime kNever{DateTime::kMin.ticks + 1};
-
     GameEvent* _save_notification = nullptr;
     UserDataManager* _data_manager = nullptr;
     Ref<BackendManager> _backend_manager;

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/date_time.h"
 #include "engine/data/asset.h"
 
 class GameEvent;
@@ -20,6 +21,9 @@ struct BackendRecords;
 
 class UserDataManager : public Asset {
 public:
+    // The time of a save when none is known.
+    static constexpr DateTime kNever{DateTime::kMin.ticks + 1};
+
     std::string _game_key = "game_key";  // the names of all save files begin with it
     UserDataPersistentContainer* _persistent_container = nullptr;
     UserDataServerSideContainer* _server_side_container = nullptr;

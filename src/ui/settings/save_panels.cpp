@@ -1,9 +1,9 @@
 #include "ui/settings/save_panels.h"
 
-#include "app/save_manager.h"
 #include "engine/core/format.h"
 #include "engine/core/text.h"
 #include "framework/routines.h"
+#include "persistence/user_data_manager.h"
 
 void OptionalSavePanel::Started() {
     _last_local_save_time->OnValueChanged.Add(this, &OptionalSavePanel::UpdateText);
@@ -27,9 +27,9 @@ void OptionalSavePanel::UpdateText() {
     }
     const std::string none = "–";
     auto with_local = [&](const auto& shown) {
-        return cloud == SaveManager::kNever ? Format(_times_text, shown, none) : Format(_times_text, shown, cloud);
+        return cloud == UserDataManager::kNever ? Format(_times_text, shown, none) : Format(_times_text, shown, cloud);
     };
-    _text->SetText(local == SaveManager::kNever ? with_local(none) : with_local(local));
+    _text->SetText(local == UserDataManager::kNever ? with_local(none) : with_local(local));
     UpdateButton();
 }
 
