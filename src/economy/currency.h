@@ -94,6 +94,7 @@ private:
 };
 
 // Tells, once each, when the lifetime total reaches another tier.
+// In no scene: no currency has tiers.
 class CurrencyAnalytics : public Asset {
 public:
     int Curr_tier = 0;  // so many have been told

@@ -186,7 +186,7 @@ private:
     bool _is_removed = false;
 };
 
-// In no scene: the game uses DecorationSpawner.
+// Its template is there, but no land has any: the game uses DecorationSpawner.
 class DesignNodeController : public Component {
 public:
     // Hides it. The action runs when it is removed.
