@@ -17,7 +17,8 @@ CHANNEL(GameEventData, show_inventory_panel_store);  // InventorySpace
 CHANNEL(GameEvent, refresh_inventory_panel_store);
 CHANNEL(GameEventData, show_inventory_amount_selected_panel);  // InventoryAmountSelectedData
 CHANNEL(GameEventData, show_slot_info_panel);                  // InventorySlotPanel
-CHANNEL(GameEventData, handle_item_purchased);                 // ItemCount
+// Not of wares that are opened at once, as all are today: item_purchased_analytics tells of every purchase.
+CHANNEL(GameEventData, handle_item_purchased);  // ItemCount
 NOTICE(GameEventString, item_purchased_analytics);
 NOTICE(GameEventString, item_use_random_seed_string);
 ASSET(ExecutionState, es_inventory);
