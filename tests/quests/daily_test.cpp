@@ -114,6 +114,9 @@ TEST_F(NoticeBoardTest, AWeekIsPlayedWithAbsences) {
     EXPECT_TRUE(Sees("Menu/Daily dot"));
     EXPECT_TRUE(Says(kTab, "New errands in 22h"));
     EXPECT_FALSE(Sees(kTab + "/Empty slot 1"));
+    ComeBackOn(5, 21, 1);
+    OpenBoard();
+    EXPECT_TRUE(Says(kTab, "New errands in 58m;")) << "seconds would stand still";
 
     // The next day comes while he plays, and leaves the reward that waits where it is.
     ComeBackOn(5, 21, 59);
