@@ -79,6 +79,8 @@ TEST_F(LootTest, FollowsTheGardenAndTheWorld) {
     EXPECT_EQ(Contents(), "seed_hollow_3 2");
     EXPECT_EQ(tools_inventory->Value()->CountOfItem(ItemCalled("seed_hollow_1")), 1);
     EXPECT_EQ(store_inventory->Value()->CountOfItem(ItemCalled("glass_hollow")), 1);
+    for (const WeightedLoot& tonic : dynamic_cast<ItemPackOfLoot*>(ItemCalled("gift"))->GetLootTable()->_loot_weights)
+        EXPECT_NE(tonic.data->key, "loot_tonic_compost") << "there is no compost to use it on";
     EXPECT_EQ(shared_loot_controllers->GetCount(), 0);
     go_to_world->Raise("test", Assets::Get<WorldData>("world_1"));
     Play(8);
