@@ -82,7 +82,7 @@ FloraLabelWithBackground& PlantPieces::AddLabel(Rectangle& place, bool has_name)
     Rectangle& picture = square.New("Picture").Fill(6);
     Look::Icon(picture, "picture", Look::Ink(Color{0, 0, 0, 0}, Color{1, 1, 1, 0.45f}));  // for what is dark at night
     label._icon = Look::Icon(picture, "icon_florasimple");
-    label._rank = Look::InkedText(square.New("Rank").AlongBottom(40, {0, 0, 10, 4}), "", Look::kPlum, 34, Spot::kRight);
+    label._rank = Look::InkedText(square.New("Rank").AlongBottom(46, {0, 0, 10, 2}), "", Look::kPlum, 34, Spot::kRight);
     label._rank->SetEdge(Look::kCard);  // it lies on the plant
     if (has_name) {
         label._label = Look::Text(place.New("Name").AlongBottom(kName), "", 30, Spot::kCenter);
