@@ -105,7 +105,7 @@ constexpr Vec2 kThingSize{304, 390}, kSkinSize{256, 320};
 Rectangle& DressSkinEntry(SkinEntry& entry, Rectangle& cell, float width) {
     entry._button = Look::RowButton(cell);
     Rectangle& picture = cell.New("Picture").At(Spot::kTop, {width - 40, 216}, {0, 20});
-    entry._image = Look::Picture(picture, "icon_skins");
+    entry._image = Look::Picture(picture, "icon_skins", Look::kCard);  // unknown plants are black
     entry._lock_panel = AddCornerSign(picture, "Locked", "icon_locked");
     entry._display_name = Look::Text(cell.New("Name").AlongTop(68, {10, 240, 10, 0}), "", Look::kSmall, Spot::kCenter);
     entry._display_name->SetOneLine(true);
@@ -148,7 +148,7 @@ void AddSkinDetails(Hud& hud) {
     hud.AddGemsTo(dialog.controller);
     info._display_name = OwnTitle(card);
     info._image =
-        Look::Picture(card.New("Picture").At(Spot::kTopLeft, {320, 320}, {48, 170}), "icon_skins", Look::kSand);
+        Look::Picture(card.New("Picture").At(Spot::kTopLeft, {320, 320}, {48, 170}), "icon_skins", Look::kPaleLilac);
     info._description = Look::Text(card.New("Terms").AlongTop(330, {400, 176, 40, 0}), "", Look::kBody, Spot::kTopLeft);
     Rectangle& buttons = card.New("Buttons").AlongBottom(136, 48).AsRow(24);
     info._set_button = Pieces::TwoLines(buttons.New("Wear"));
