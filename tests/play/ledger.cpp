@@ -51,6 +51,9 @@ Ledger CountTheGarden() {
             ledger["in the bag: " + slot->item->GetKey()] += slot->count;
 
     auto in_the_air = Scenes::Find<LootManager>()->GetSaveKeys();
+    for (const auto& [key, record] : save_current_world->data->loot.Value())
+        if (key.starts_with("Fairy gift"))  // on her card
+            in_the_air.insert(key);
     for (LootController* pickup : shared_loot_controllers->value) {
         ledger[pickup->GetLootDataKey()] += pickup->loot().count();
         in_the_air.erase(pickup->GetSaveKey());
