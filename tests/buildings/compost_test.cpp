@@ -2,6 +2,7 @@
 
 #include "boosts/boost.h"
 #include "buildings/buildings_test.h"
+#include "engine/render/camera.h"
 #include "flora/kinds/catalogue.h"
 #include "flora/plants/flora_requests.h"
 #include "flora/plants/idle_maturity.h"
@@ -93,7 +94,9 @@ TEST_F(CompostTest, TurnsWhatIsThrownInIntoLootAndGrowsWithItsLevel) {
     const BuildingTypeCompost& kind = *Compost().building_type_compost;
     kind.ia_rate()->tier_attributes = kind.ia_level()->tier_attributes;
     kind.ia_rate()->LoadCascade(0);
-    UseCell(kCell);  // picks up what it has dropped
+    ReachCell(kCell);
+    const Vec3 dropped = shared_loot_controllers->value[0]->object().position();
+    Use(Vec2(Camera::Base()->WorldToScreen(dropped + Vec3(0, 0.4f, 0))));
     RunUntil([] { return shared_loot_controllers->GetCount() == 0; });
     UseCell(kCell);
     EXPECT_TRUE(Says("Compost panel", "Weight: 40; Per minute: 0; Time left: 00:00:00:00"));

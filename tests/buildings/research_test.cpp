@@ -257,7 +257,7 @@ TEST_F(ResearchTest, TakesTheDuskbellsGiftsInItsSlot) {
     Tap("td_how_many/Number");
     Type("2");
     Press(Key::kEnter);
-    EXPECT_EQ(Read("td_how_many/Way"), "Bag -> Greenhouse");
+    EXPECT_EQ(Read("td_how_many/Way"), "Bag → Greenhouse");
     Use("td_how_many/Confirm");
     EXPECT_FALSE(Sees("Panels/td_bag/Close"));
     Play(0.4);  // until the greenhouse is back
