@@ -55,10 +55,19 @@ void FloraEntry::UpdateContents() {
         _line_badge->Setup(&kind);
     if (_rank_badge)
         _rank_badge->Setup(&kind);
-    if (_active_flora && (_matured_badge || _juvenile_badge))
+    CountPlants();
+}
+
+void FloraEntry::Enabled() {
+    if (_matured_badge || _juvenile_badge)  // they grow while he reads
+        RoutineHelpers::DoEvery(this, 1, [this] { CountPlants(); });
+}
+
+void FloraEntry::CountPlants() {
+    if (_flora_data && _active_flora && (_matured_badge || _juvenile_badge))
         FloraMaturityBadge::ShowCounts(_matured_badge, _juvenile_badge,
-                                       _active_flora->GetNumActiveControllersOfType(&kind, false),
-                                       _active_flora->GetNumActiveControllersOfType(&kind, true));
+                                       _active_flora->GetNumActiveControllersOfType(_flora_data, false),
+                                       _active_flora->GetNumActiveControllersOfType(_flora_data, true));
 }
 
 void FloraEntry::UpdateName() {

@@ -65,6 +65,7 @@ public:
     void OpenFloraJournalToEntry(FloraLine* line);
 
 protected:
+    void Enabled() override;
     void UpdateName();  // with its picture
     void UpdateButton();
     // Question marks in place of the text while the kind is blacked out.
@@ -76,6 +77,7 @@ protected:
     FloraData* _flora_data = nullptr;
 
 private:
+    void CountPlants();
     void OpenJournal(const Payload& entry);
     std::string ExtraDescription() const;
     std::vector<FloraData*> Ingredients() const;

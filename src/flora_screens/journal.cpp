@@ -10,6 +10,7 @@
 #include "flora_screens/entries.h"
 #include "flora_screens/showing.h"
 #include "flora_screens/sort_options.h"
+#include "framework/routines.h"
 #include "input/outlines.h"
 #include "ui/lists/flexible_grid.h"
 #include "ui/lists/grid_resizers.h"
@@ -69,9 +70,19 @@ void FloraInventoryPanel::SetActive(bool active) {
         FloraData* kind = entry->flora_data();
         entry->SetBlackout(kind->should_blackout());  // a discovery need not change the number of rows
         entry->UpdateContents();
-        const int matured = _shared_flora_controllers->GetNumActiveControllersOfType(kind, true);
-        entry->UpdateDynamicContents(matured,
-                                     _shared_flora_controllers->GetNumActiveControllersOfType(kind, false) - matured);
+    }
+    CountPlants();
+}
+
+void FloraInventoryPanel::Enabled() {
+    RoutineHelpers::DoEvery(this, 1, [this] { CountPlants(); });  // they grow while he reads
+}
+
+void FloraInventoryPanel::CountPlants() {
+    for (FloraInventoryEntry* entry : _flora_inventory_entries) {
+        const int all = _shared_flora_controllers->GetNumActiveControllersOfType(entry->flora_data(), false);
+        const int matured = _shared_flora_controllers->GetNumActiveControllersOfType(entry->flora_data(), true);
+        entry->UpdateDynamicContents(matured, all - matured);
     }
 }
 
@@ -108,16 +119,12 @@ void FloraInventoryPanel::OpenFloraJournalToEntry(FloraData* flora_data) {
 void FloraLineEntry::Setup(FloraLine* flora_line, bool discovered, const Callback<FloraLine*>& on_click,
                            const SharedFloraControllers& active_flora) {
     _flora_line = flora_line;
+    _active_flora = &active_flora;
     _on_click = on_click;
     Showing::Picture(_icon, flora_line->icon, !discovered);
     Showing::Tint(_icon_ground, flora_line->color);
     _line_badge->Setup(flora_line);
-    auto count = [&](bool only_mature) {
-        return flora_line->all ? active_flora.GetNumActiveControllers(only_mature)
-                               : active_flora.GetNumActiveControllersOfLine(flora_line, only_mature);
-    };
-    FloraMaturityBadge::ShowCounts(_matured_flora_badge, _juvenile_flora_badge, count(false), count(true));
-
+    CountPlants();
     _discovered_text->SetText("");
     if (flora_line->flora_datas) {
         const int known = flora_line->NumFloraDiscovered(), all = flora_line->NumFlora();
@@ -125,6 +132,18 @@ void FloraLineEntry::Setup(FloraLine* flora_line, bool discovered, const Callbac
         _discovered_text->SetColor(_discovered_text_gradient.At(all ? float(known) / float(all) : 0));
     }
     SetClick(*_button, this, &FloraLineEntry::OnButtonClick);
+}
+
+void FloraLineEntry::Enabled() {
+    RoutineHelpers::DoEvery(this, 1, [this] { CountPlants(); });
+}
+
+void FloraLineEntry::CountPlants() {
+    auto count = [this](bool only_mature) {
+        return _flora_line->all ? _active_flora->GetNumActiveControllers(only_mature)
+                                : _active_flora->GetNumActiveControllersOfLine(_flora_line, only_mature);
+    };
+    FloraMaturityBadge::ShowCounts(_matured_flora_badge, _juvenile_flora_badge, count(false), count(true));
 }
 
 // --- Leafing

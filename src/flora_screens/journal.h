@@ -75,7 +75,12 @@ public:
     void SortFlora(int option, bool asc);
     void OpenFloraJournalToEntry(FloraData* flora_data);
 
+protected:
+    void Enabled() override;
+
 private:
+    void CountPlants();
+
     std::vector<Ref<FloraInventoryEntry>> _flora_inventory_entries;
 };
 
@@ -95,7 +100,13 @@ public:
                const SharedFloraControllers& active_flora);
     void OnButtonClick() { _on_click(_flora_line); }
 
+protected:
+    void Enabled() override;
+
 private:
+    void CountPlants();
+
+    const SharedFloraControllers* _active_flora = nullptr;
     Callback<FloraLine*> _on_click;
     FloraLine* _flora_line = nullptr;
 };

@@ -74,10 +74,17 @@ TEST_F(JournalTest, AnOutlineGoesWithItsPlant) {
 
 TEST_F(JournalTest, CountsAndSortsWhatIsPlanted) {
     Ripe("tulip_1", kHere);
-    Plant("tulip_1", kThere);
+    FloraController& young = Plant("tulip_1", kThere);
     Use("Menu/td_journal");
+    EXPECT_TRUE(Says("FloraJournal/Entries", "Tulip; 1/5; Ripe:; 1; Growing:; 1"));
+    young.ForceMature();
+    Play(1.1);
+    EXPECT_TRUE(Says("FloraJournal/Entries", "Tulip; 1/5; Ripe:; 2; Growing:; 0")) << "the garden grows while he reads";
     Use("Planted tab");
-    EXPECT_TRUE(Read("FloraInventory/Kinds").starts_with("Tulip; Ripe; 1; Growing; 1; Strange sprout II;"));
+    Plant("tulip_1", kYonder);
+    Play(1.1);
+    EXPECT_TRUE(Read("FloraInventory/Kinds").starts_with("Tulip; Ripe; 2; Growing; 1; Strange sprout II;"));
+    PlantAt(kYonder)->Remove(false);
     EXPECT_EQ(Listed<FloraInventoryEntry>("FloraInventory"), "tulip_1 tulip_2 daisy_1 spire_1 bell_1 puff_1");
     Use("FloraInventory/Option");
     Use("FloraInventory/Direction");
