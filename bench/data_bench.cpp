@@ -1,11 +1,11 @@
 // Saving and loading a garden that has been played for long, and the start with all of the designer's files.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
 #include <fstream>
 
 #include "engine/data/asset.h"
 #include "engine/data/json.h"
+#include "folder_in_memory.h"
 
 namespace {
 
@@ -104,19 +104,17 @@ public:
 ASSET_CLASS(Plant);
 
 void LoadAssets(benchmark::State& state) {
-    std::string folder = std::filesystem::temp_directory_path() / "data_bench";
-    std::filesystem::create_directories(folder);
+    const FolderInMemory folder;
     for (int i = 0; i < 3000; ++i)
-        std::ofstream(folder + "/plant_" + std::to_string(i) + ".json") << R"({
+        std::ofstream(folder.path() + "/plant_" + std::to_string(i) + ".json") << R"({
     "class": "Plant",
     "record": {"key": "carrot", "name": "Carrot", "level": 2, "value": 1500, "rates": [1, 2.5]},
     "parents": ["plant_7", "plant_2999"]
 })";
     for (auto _ : state) {
-        Assets::Load(folder);
+        Assets::Load(folder.path());
         Assets::Forget();
     }
-    std::filesystem::remove_all(folder);
 }
 BENCHMARK(LoadAssets)->Unit(benchmark::kMillisecond);
 

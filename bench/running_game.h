@@ -1,9 +1,6 @@
 // The real game, with a graphics driver that takes no time. Its saves lie in memory, not on a disk.
 #pragma once
 
-#include <unistd.h>
-
-#include <filesystem>
 #include <optional>
 
 #include "engine/core/log.h"
@@ -12,6 +9,7 @@
 #include "engine/offscreen_gl.h"
 #include "engine/render/drawing.h"
 #include "engine/scene/scenes.h"
+#include "folder_in_memory.h"
 #include "game.h"
 #include "idle_driver.h"
 #include "processor_time.h"
@@ -31,15 +29,13 @@ inline void PlayFrame() {
 struct SavesInMemory {
     explicit SavesInMemory(const char* garden) {
         Log::SetConsole(false);
-        Files::SetDataFolder(folder + "/garden");
+        Files::SetDataFolder(folder.path() + "/garden");
         if (garden)
             LaySavedGarden(garden);
     }
-    ~SavesInMemory() {
-        std::filesystem::remove_all(folder);
-        Clock::Release();
-    }
-    const std::string folder = "/dev/shm/garden-game-bench-" + std::to_string(getpid());
+    ~SavesInMemory() { Clock::Release(); }
+
+    const FolderInMemory folder;
 };
 
 struct RunningGame {

@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/device/files.h"
 #include "engine/platform/backend.h"
+#include "folder_in_memory.h"
 #include "persistence/save_containers.h"
 #include "persistence/user_data_manager.h"
 
@@ -24,7 +25,7 @@ void Fill(DataByName<T>& field, const std::string& kind, int count, const T& rec
 struct GrownGarden {
     GrownGarden() {
         Log::SetConsole(false);
-        Files::SetDataFolder(folder);
+        Files::SetDataFolder(folder.path());
         Assets::Load(ContentFolder() + "/assets/saves");
         manager = Assets::Get<UserDataManager>("user_data_manager");
         manager->Load();
@@ -45,11 +46,10 @@ struct GrownGarden {
     }
     ~GrownGarden() {
         Assets::Forget();
-        std::filesystem::remove_all(folder);
         Log::SetConsole(true);
     }
 
-    const std::string folder = "/dev/shm/garden-save-bench";
+    const FolderInMemory folder;
     UserDataManager* manager;
 };
 
@@ -57,7 +57,7 @@ void SaveGarden(benchmark::State& state) {
     GrownGarden garden;
     for (auto _ : state)
         garden.manager->Save(false);
-    state.counters["bytes"] = double(std::filesystem::file_size(garden.folder + "/game_key_world_1.json"));
+    state.counters["bytes"] = double(std::filesystem::file_size(garden.folder.path() + "/game_key_world_1.json"));
 }
 BENCHMARK(SaveGarden)->Unit(benchmark::kMillisecond);
 

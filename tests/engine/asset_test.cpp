@@ -81,14 +81,12 @@ ASSET_CLASS(Region);
 
 struct AssetTest : testing::Test {
     AssetTest() {
-        std::filesystem::remove_all(folder);
         Log::SetConsole(false);
         Log::Written().Add(written);
     }
     ~AssetTest() override {
         Assets::Forget();
         TextAssets::Forget();
-        std::filesystem::remove_all(folder);
         Log::Written().Remove(written);
         Log::SetConsole(true);
     }
@@ -98,7 +96,7 @@ struct AssetTest : testing::Test {
     }
     std::string Read(const std::string& file) { return Files::Read(folder + "/" + file); }
 
-    const std::string folder = std::filesystem::temp_directory_path() / ("asset_test_" + std::to_string(getpid()));
+    const std::string folder = Files::DataFolder() + "/assets";
     std::string log;
     Callback<const LogLine&> written{[this](const LogLine& line) { log += line.text + "\n"; }};
 };
