@@ -148,7 +148,7 @@ void AddSkinDetails(Hud& hud) {
     hud.AddGemsTo(dialog.controller);
     info._display_name = OwnTitle(card);
     info._image =
-        Look::Picture(card.New("Picture").At(Spot::kTopLeft, {320, 320}, {48, 170}), "icon_skins", Look::kPaleLilac);
+        Look::Picture(card.New("Picture").At(Spot::kTopLeft, {320, 320}, {48, 170}), "icon_skins", Look::kStraw);
     info._description = Look::Text(card.New("Terms").AlongTop(330, {400, 176, 40, 0}), "", Look::kBody, Spot::kTopLeft);
     Rectangle& buttons = card.New("Buttons").AlongBottom(136, 48).AsRow(24);
     info._set_button = Pieces::TwoLines(buttons.New("Wear"));
