@@ -72,9 +72,12 @@ struct ScreensTest : GameTest {
     }
     void LookAtMessages(const std::string& name) {
         const std::string &words = td_slow_text->text, few = "+50 " + td_gold->text;
+        SceneObject& counters = Find("Top bar");
+        counters.SetActive(false);  // the alert lies over them
         show_alert->Raise("test", words);
         show_notification->Raise("test", RewardAlertInfo(few, nullptr));
         Look("Screen", name + " Alert and news");
+        counters.SetActive(true);
         show_notification->Raise("test", RewardAlertInfo(few, gold->type->icon));
         RunSeconds(0.75);
         Look("News", name + " News");
@@ -86,7 +89,7 @@ struct ScreensTest : GameTest {
         show_modal_window->Raise("test", question);
         Look("Question", name + " Question");
         Tap("Question/Cancel");
-        RunSeconds(0.5);
+        RunSeconds(3);  // the alert has gone, too
     }
     void Look(const std::string& screen, const std::string& name) {
         RunSeconds(0.5);

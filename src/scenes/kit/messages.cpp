@@ -116,8 +116,9 @@ AlertController& Messages::AddAlerts(Rectangle& screen) {
     return alert;
 }
 
+// In the place of the counters, where it hides nothing that an open panel says.
 AlertPanel& Messages::AddAlertPanel(Rectangle& screen) {
-    Rectangle& place = Look::Card(screen.New("Alert panel").At(Spot::kTop, {900, 180}, {0, 380}));
+    Rectangle& place = Look::Card(screen.New("Alert panel").At(Spot::kTop, {900, 156}, {0, 24}));
     auto& panel = Pieces::Panel<AlertPanel>(place);
     panel._can_block_raycasts = false;
     panel._delay_before_setting_inactive = 3;
