@@ -244,7 +244,9 @@ TEST_F(HollowTest, CanBeReadInEachLanguage) {
     for (size_t language = 0; language < translation_languages->Value().size(); ++language) {
         RestartIn(language);
         LookAt("Dialogs/Results");
-        Use("Results/Close");
+        Use("Results/Restart");
+        LookAt("Dialogs/td_account_sure");
+        Use("td_account_sure/No");
         LookAt("World over");
         OpenWorldsTab("td_worlds");
         LookAt("Panels/td_worlds");
