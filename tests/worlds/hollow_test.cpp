@@ -120,7 +120,7 @@ TEST_F(HollowTest, OnceOpenItEarnsItsSkinWhereverHeLooksFirst) {
     CloseNews();
     for (const char* tap : {"td_skins/Mist", "Starry", "Skin details/Wear"})
         Use(tap);
-    EXPECT_EQ(Read("Skin details"), "Starry; Price: \n- Open Misty Hollow  - Deep Roots; In use");
+    EXPECT_TRUE(Says("Skin details", "Starry; Price: \n- Open Misty Hollow  - Deep Roots; In use"));
 }
 
 TEST_F(HollowTest, ALostRaceCountsTheClearingsThatAreOpenAndPaysOnce) {
