@@ -53,7 +53,7 @@ void BoostSection::Boost() {
 }
 
 void BoostSection::WakeIfNeeded() {
-    object().SetActive(_boost->is_enabled() || _boost->is_active());
+    object().SetActive(_boost->is_enabled() || _boost->is_active() || _boost->is_active_time());
 }
 
 void BoostSection::StartPeriodicUpdates() {
