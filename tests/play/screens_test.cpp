@@ -139,8 +139,8 @@ TEST_F(ScreensTest, KeepWhatThePlayerSets) {
     RunSeconds(0.5);
     const std::string set = settings();
     EXPECT_EQ(set,
-              "Language; English; Sounds; 80%; Music; 20%; Tune; Night; Graphics; Low; Frame rate; 60 FPS; Mist; Clouds"
-              "style_blossom");
+              "Language; English; Sounds; 80%; Music; 20%; Tune; Night; Graphics; Low; Frame rate; 60 FPS; Mist; "
+              "Clouds; Stylestyle_blossom");
     Restart();
     EXPECT_EQ(settings(), set);
     Tap("td_dark_mode/Value");
