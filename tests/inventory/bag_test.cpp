@@ -245,7 +245,13 @@ TEST_F(BagTest, TheStoreHandsNothingOverUnpaid) {
     gold->Set(60);
     const double light = lumen->Value;
     OpenStore();
-    Use("Shelf/Lumen flask");
+    for (Currency* money : std::initializer_list<Currency*>{boost_gems, gold}) {
+        flask->currency = money;
+        Use("Shelf/Lumen flask");
+        EXPECT_EQ(Sees("td_how_many/Owned gems"), money == boost_gems);
+        if (money == boost_gems)
+            Use("td_how_many/Close");
+    }
     for (bool used_at_once : {true, false}) {
         flask->use_on_purchase = used_at_once;
         Use("td_how_many/Confirm");

@@ -62,6 +62,10 @@ void InventoryAmountSelectedPanel::SetActiveWithSlot(std::shared_ptr<InventorySl
     SubscribeToAmountToTransfer();
 }
 
+bool InventoryAmountSelectedPanel::AsksFor(const Currency* currency) const {
+    return _is_for_sale && _inventory_slot->item->currency == currency;
+}
+
 void InventoryAmountSelectedPanel::Hide() {
     _canvas_group_controller->SetActive(false);
 }

@@ -41,6 +41,7 @@ public:
     // Between the spaces of the last request.
     void SetActiveWithSlot(std::shared_ptr<InventorySlot> slot);
     void Hide();
+    bool AsksFor(const Currency* currency) const;
 
     // --- The amount
 

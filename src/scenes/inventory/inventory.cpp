@@ -23,6 +23,7 @@
 #include "scenes/kit/captions.h"
 #include "scenes/kit/effects.h"
 #include "scenes/kit/pieces.h"
+#include "scenes/shared/economy.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/input.h"
 #include "scenes/wiring.h"
@@ -193,6 +194,8 @@ void AddAmountDialog(Garden& garden) {
     Rectangle& card = dialog.card;
     auto& amount = Put<InventoryAmountSelectedPanel>(card.object());
     amount._canvas_group_controller = dialog.controller;
+    SceneObject& gems = garden.hud.AddGemsTo(dialog.controller).object();
+    dialog.controller.OnBeforeShow.Add(&gems, [&gems, &amount] { gems.SetActive(amount.AsksFor(boost_gems)); });
     amount._subtext = Look::DimText(card.New("Way").AlongTop(50, {48, 128, 164, 0}), "");
     Rectangle& shown = card.New("Item").At(Spot::kTop, SlotTiles::kLarge.size, {0, 200});
     amount._inventory_slot_panel = SlotTiles::kLarge.tile.Copy(&shown.object()).Get<InventorySlotPanel>();
