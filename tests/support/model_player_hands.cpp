@@ -94,6 +94,8 @@ bool ModelPlayer::PressInList(SceneObject& button) {
         Drag(middle, {0, std::clamp(middle.y - MiddleOf(*Rectangle::Of(button)).y, -kLongestDrag, kLongestDrag)});
         Play(0.3);  // it springs back from beyond its end
     }
+    while (list && list->IsRolling())  // a tap would only stop it
+        Play(0.1);
     return Press(button);
 }
 
