@@ -1,4 +1,4 @@
-// A new folder that lies in memory, not on a disk, and goes with this. Nobody can foresee its name and lay a link there.
+// A new folder in memory, which goes with this. Nobody can foresee its name and lay a link there.
 #pragma once
 
 #include <stdlib.h>
