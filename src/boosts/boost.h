@@ -21,7 +21,7 @@ public:
     TranslationData* _td_name = nullptr;
     TranslationData* _td_description = nullptr;
     float seconds_to_grant_per_purchase = 0;
-    float max_seconds = 0;    // more can't remain
+    float max_seconds = 0;     // more can't remain
     float boost_increase = 1;  // 2: twice as fast
     float boost_default = 1;   // the factor while it doesn't run
     Currency* currency_required = nullptr;

@@ -77,8 +77,8 @@ void GiveSharedAssets(Component& component);
 // The compiler shows it each member of a class and of its bases, as it would show them to printf.
 struct SharedAssetGiver {
     template <class T>
-    requires(!std::is_const_v<T> && std::is_class_v<T>) void operator()(const char*, const char*, const char*,
-                                                                        const char* name, T*& field) const {
+        requires(!std::is_const_v<T> && std::is_class_v<T>)
+    void operator()(const char*, const char*, const char*, const char* name, T*& field) const {
         if (!field)
             field = static_cast<T*>(SharedAssets::ForField(name, named_things<T>));
     }

@@ -44,9 +44,14 @@ TEST_F(HandsTest, RefuseWhatAPlayerCannotTap) {
         {"is not interactable", [&] { group.interactable = false; }, [&] { group.interactable = true; }},
         {"is not interactable", [&] { buy.SetInteractable(false); }, [&] { buy.SetInteractable(true); }},
         {"takes no finger", [&] { group.takes_pointer = false; }, [&] { group.takes_pointer = true; }},
-        {"lies outside the screen", [&] { shop.SetAnchoredPosition({0, 1500}); }, [&] { shop.SetAnchoredPosition({0, 0}); }},
-        {"is on a canvas that is switched off",
-         [&] { screen.object().Get<Canvas>()->SetEnabled(false); },
+        {"lies outside the screen",
+         [&] {
+             shop.SetAnchoredPosition({0, 1500});
+         },
+         [&] {
+             shop.SetAnchoredPosition({0, 0});
+         }},
+        {"is on a canvas that is switched off", [&] { screen.object().Get<Canvas>()->SetEnabled(false); },
          [&] { screen.object().Get<Canvas>()->SetEnabled(true); }},
     };
     for (auto& [problem, make, undo] : cases) {

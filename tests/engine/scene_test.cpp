@@ -75,7 +75,8 @@ TEST_F(SceneTest, HooksComeInOrder) {
     EXPECT_EQ(Since([&] { a->SetActive(false); }), "dA dB ");
     EXPECT_EQ(Since([&] { b->SetActive(false), a->SetActive(true); }), "eA ");
     EXPECT_EQ(Since([&] { b->SetActive(true); }), "eB ") << "awake again, it is neither created nor started again";
-    EXPECT_EQ(Since([&] { a->Get<Teller>()->SetEnabled(false), a->SetActive(false), a->SetActive(true); }), "dA dB eB ");
+    EXPECT_EQ(Since([&] { a->Get<Teller>()->SetEnabled(false), a->SetActive(false), a->SetActive(true); }),
+              "dA dB eB ");
 
     auto load = Scenes::LoadAlone("Second");
     EXPECT_EQ(Since(Frame), "uC dB dC xA xB xC cD eD ") << "the old ones have gone before any new one comes";
@@ -237,7 +238,8 @@ TEST_F(SceneTest, PlacesInTheWorld) {
     parent.SetPosition({1, 0, 0});
     parent.SetEuler({0, 90, 0});
     parent.SetLocalScale(2);
-    EXPECT_NEAR(glm::distance(child.position(), {5, 0, 0}), 0, 1e-5) << "a turn of 90 degrees points forward to the right";
+    EXPECT_NEAR(glm::distance(child.position(), {5, 0, 0}), 0, 1e-5)
+        << "a turn of 90 degrees points forward to the right";
     Vec3 before = child.position();
     child.SetParent(nullptr, true);
     EXPECT_NEAR(glm::distance(child.position(), before), 0, 1e-5);
@@ -279,12 +281,12 @@ TEST_F(SceneTest, RoutinesWaitAndEnd) {
     half.Stop();
     half.Stop();
     EXPECT_EQ(Since([] { RunSeconds(1); }), "");
-    EXPECT_EQ(Since([&] { waiter.StartRoutine(half); }), "aend ") << "it goes on behind the wait in which it was stopped";
+    EXPECT_EQ(Since([&] { waiter.StartRoutine(half); }), "aend ")
+        << "it goes on behind the wait in which it was stopped";
     EXPECT_TRUE(half.HasEnded());
     EXPECT_EQ(Since([&] { waiter.StartRoutine(half); }), "");
 
-    EXPECT_EQ(Since([&] { waiter.StartRoutine(waiter.Count("s", Wait::FixedStep(), 1)), RunFrame(1.0 / 120); }),
-              "s0 ");
+    EXPECT_EQ(Since([&] { waiter.StartRoutine(waiter.Count("s", Wait::FixedStep(), 1)), RunFrame(1.0 / 120); }), "s0 ");
     EXPECT_EQ(Since([&] { RunFrame(1.0 / 120); }), "send ");
 
     bool open = false;

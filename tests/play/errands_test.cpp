@@ -9,7 +9,6 @@
 #include "inventory/inventory_space.h"
 #include "inventory/items_reference.h"
 #include "minigames/fairies.h"
-#include "support/model_player.h"
 #include "quests/quest.h"
 #include "quests/quest_catalogue.h"
 #include "scenes/shared/economy.h"
@@ -17,6 +16,7 @@
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/quests.h"
+#include "support/model_player.h"
 
 namespace {
 

@@ -74,9 +74,8 @@ public:
 
 TEST_F(WiringTest, NamesWhatAComponentNeedsAndLacks) {
     const Template well("Well", [](SceneObject& object) { Put<Well>(object)._depths = {1}; });
-    const Template yard("Yard", [&](SceneObject& object) {
-        well.Copy(&object).Get<Well>()->_neighbour = Put<Ear>(object);
-    });
+    const Template yard("Yard",
+                        [&](SceneObject& object) { well.Copy(&object).Get<Well>()->_neighbour = Put<Ear>(object); });
     well.Copy(nullptr);
     EXPECT_EQ(Complaints(), "Well: its Well needs _unknown; Well: its Well needs _neighbour");
     yard.Copy(nullptr);

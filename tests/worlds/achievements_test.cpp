@@ -1,7 +1,6 @@
 // Achievements, which the game has none of yet: those of the folder beside this file are added to it.
 #include "worlds/achievements/achievements.h"
 
-
 #include "economy/currency.h"
 #include "economy/idle_attribute.h"
 #include "flora/kinds/catalogue.h"

@@ -26,16 +26,18 @@ public:
     Callback() = default;
 
     template <class Owner, class Class, class Result, class... Taken>
-    requires std::is_base_of_v<Class, Owner> Callback(Owner* owner, Result (Class::*method)(Taken...)) {
+        requires std::is_base_of_v<Class, Owner>
+    Callback(Owner* owner, Result (Class::*method)(Taken...)) {
         SetMethod<Class>(owner, method);
     }
     template <class Owner, class Class, class Result, class... Taken>
-    requires std::is_base_of_v<Class, Owner> Callback(Owner* owner, Result (Class::*method)(Taken...) const) {
+        requires std::is_base_of_v<Class, Owner>
+    Callback(Owner* owner, Result (Class::*method)(Taken...) const) {
         SetMethod<Class>(owner, method);
     }
     template <class Owner, class Class, class Result, class... Taken, class... Values>
-    requires(std::is_base_of_v<Class, Owner> && sizeof...(Values) > 0 && sizeof...(Values) == sizeof...(Taken))
-        Callback(Owner* owner, Result (Class::*method)(Taken...), Values... values)
+        requires(std::is_base_of_v<Class, Owner> && sizeof...(Values) > 0 && sizeof...(Values) == sizeof...(Taken))
+    Callback(Owner* owner, Result (Class::*method)(Taken...), Values... values)
         : Callback(owner,
                    [owner, method, ... values = std::move(values)](const Args&...) { (owner->*method)(values...); }) {}
 
@@ -47,16 +49,15 @@ public:
     }
 
     template <class Owner, class Function>
-    requires(std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>)
-        Callback(Owner* owner, Function function)
-        : Callback(std::move(function)) {
+        requires(std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>)
+    Callback(Owner* owner, Function function) : Callback(std::move(function)) {
         owner_ = LifeOf(owner);
         has_owner_ = true;
     }
     template <class Function>
-    requires((std::is_invocable_v<Function&, Args...> ||
-              std::is_invocable_v<Function&>)&&!std::is_same_v<std::decay_t<Function>, Callback>)
-        Callback(Function function) {
+        requires((std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>) &&
+                 !std::is_same_v<std::decay_t<Function>, Callback>)
+    Callback(Function function) {
         kept_ = Keep(std::move(function));
         target_ = kept_.get();
         call_ = [](const Callback& self, Args... args) {

@@ -53,15 +53,11 @@ struct FileReport {
 };
 
 template <class T>
-concept HasFields = requires(T& record, FieldList& field) {
-    record.Fields(field);
-};
+concept HasFields = requires(T& record, FieldList& field) { record.Fields(field); };
 // A short record written as a list:  void Items(FieldList& item) { item(min); item(max); }
 // Items that a file leaves out at the end keep their defaults.
 template <class T>
-concept HasItems = requires(T& record, FieldList& item) {
-    record.Items(item);
-};
+concept HasItems = requires(T& record, FieldList& item) { record.Items(item); };
 
 class FieldList {
 public:

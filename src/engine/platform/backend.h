@@ -39,9 +39,11 @@ public:
     // --- Who plays
 
     // Opens an account for a device that has none.
-    virtual void LogInWithDevice(const std::string& device_id, Callback<const BackendLogin&> then, Failed failed = {}) = 0;
+    virtual void LogInWithDevice(const std::string& device_id, Callback<const BackendLogin&> then,
+                                 Failed failed = {}) = 0;
     // Only into an account that is linked to this social login.
-    virtual void LogInWithSocialToken(const std::string& token, Callback<const BackendLogin&> then, Failed failed = {}) = 0;
+    virtual void LogInWithSocialToken(const std::string& token, Callback<const BackendLogin&> then,
+                                      Failed failed = {}) = 0;
     virtual bool IsLoggedIn() const = 0;
 
     // Forced, it takes the social login away from the account that has it.
@@ -54,7 +56,8 @@ public:
 
     virtual void GetRecords(Callback<const BackendRecords&> then, Failed failed = {}) = 0;
     // The public ones alone.
-    virtual void GetRecordsOf(const std::string& player_id, Callback<const BackendRecords&> then, Failed failed = {}) = 0;
+    virtual void GetRecordsOf(const std::string& player_id, Callback<const BackendRecords&> then,
+                              Failed failed = {}) = 0;
     // In place of the one with this key.
     virtual void StoreRecord(const std::string& key, const std::string& text, RecordPermission permission,
                              Callback<> then = {}, Failed failed = {}) = 0;

@@ -26,7 +26,7 @@ struct MaterialValues {
     float cutout_size = 0, falloff_size = 0;  // in the width of the screen
     float fill = 1;                           // how high the glowing parts are filled
     float piece = 0;
-    Vec2 offset{0};  // of a cloud's drift
+    Vec2 offset{0};        // of a cloud's drift
     Vec2 glow_heights{0};  // this and `piece` belong to the model, and are set when it is drawn
 };
 

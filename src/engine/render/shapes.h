@@ -27,9 +27,9 @@ struct Shape {
     float top = 1;              // drum: width of the top, where the foot has 1; the wider one fills the cube
     std::vector<Vec2> profile;  // leaf; drum, in place of `top` and `bevel`: widths and heights from foot to tip; a
                                 // drum that ends where it began is a hoop
-    float rough = 0;  // ball, dome: how uneven; above 0 all its faces are flat
-    float bend = 0;   // leaf: how far its tip leans forward, in degrees; each step of the profile bends alike
-    float fold = 0;   // leaf: how far its halves rise from the middle, in degrees
+    float rough = 0;            // ball, dome: how uneven; above 0 all its faces are flat
+    float bend = 0;             // leaf: how far its tip leans forward, in degrees; each step of the profile bends alike
+    float fold = 0;             // leaf: how far its halves rise from the middle, in degrees
 
     std::vector<Shape> shapes;  // group: placed together, each in its own colours
 };

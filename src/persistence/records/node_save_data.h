@@ -14,7 +14,7 @@ struct NodeSaveData {
     int terrain_object_index = 0;
     int model_index = 0;
     float scale_factor = 0;
-    bool queued_for_removal = false;  // paid for, but no worker has come yet
+    bool queued_for_removal = false;        // paid for, but no worker has come yet
     std::optional<Vector3Simple> rotation;  // in degrees; older saves lack it
 
     void Fields(FieldList& field);

@@ -28,7 +28,8 @@ Tween EveryMinute(Callback<> tick) {
 std::string TimeUntil(DateTime moment, const ServerTime& server_time) {
     // Whole minutes, since it is written anew each minute.
     const double minutes = std::max(std::floor((moment - server_time.Value()).TotalMinutes()), 1.0);
-    return minutes < 60 ? Format("{0}{1}", minutes, td_unit_minutes->text) : DurationText(TimeSpan::FromMinutes(minutes));
+    return minutes < 60 ? Format("{0}{1}", minutes, td_unit_minutes->text)
+                        : DurationText(TimeSpan::FromMinutes(minutes));
 }
 
 // --- A day

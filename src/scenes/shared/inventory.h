@@ -9,8 +9,8 @@ CHANNEL(GameEventData, show_contextual_ring);                            // Inve
 CHANNEL(GameEventData, show_inventory_panel_contextual_with_item_type);  // InventoryContextualItem
 CHANNEL(GameEventData, show_inventory_contextual_panel);                 // ItemType
 CHANNEL(GameEventData, show_contextual_panel_for_compost);               // InventoryContextualPanelData
-CHANNEL(GameEventData, show_inventory_panel_for_deposit);  // InventoryCustomInteraction
-CHANNEL(GameEventData, show_inventory_panel_player_data);  // InventorySpace
+CHANNEL(GameEventData, show_inventory_panel_for_deposit);                // InventoryCustomInteraction
+CHANNEL(GameEventData, show_inventory_panel_player_data);                // InventorySpace
 CHANNEL(GameEvent, show_inventory_panel_player);
 CHANNEL(GameEvent, hide_inventory_panel_player);
 CHANNEL(GameEventData, show_inventory_panel_store);  // InventorySpace

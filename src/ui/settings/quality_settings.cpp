@@ -215,10 +215,9 @@ void QualitySettingsAutoCheckerPanel::Show() {
     if (!_new_quality)  // nothing to offer
         return;
     _canvas_group_controller->SetActive(true);
-    _text_quality->SetText(
-        _td_quality_setting->text + ": " +
-            Format(td_from_to->text, options[current]->display_name(), _new_quality->display_name()),
-        _td_quality_setting->is_right_to_left);
+    _text_quality->SetText(_td_quality_setting->text + ": " +
+                               Format(td_from_to->text, options[current]->display_name(), _new_quality->display_name()),
+                           _td_quality_setting->is_right_to_left);
 }
 
 void QualitySettingsAutoCheckerPanel::HandleYes() {

@@ -66,7 +66,7 @@ void NPCUpgradePanel::Setup(const Sprite* sprite, std::string_view name, std::st
 }
 
 void NPCAssignRow::Setup(NPCWorkerController& worker, std::string_view assigned_text, const Callback<>& on_click,
-                           std::string_view button_text) {
+                         std::string_view button_text) {
     Show(worker, on_click, button_text);
     _level->SetText(Format("{0}", worker.xp_system->curr_level()));
     _level_image->SetColor(worker.xp_system->GetColor());
