@@ -446,7 +446,7 @@ Button& Look::Tab(Rectangle& place, const Words& text, std::string_view icon) {
     Icon(content.New("Icon").SetSize({52, 52}), icon);
     Label& label = Write(content.New("Text").Fit(), text, 36, Spot::kLeft);
     label.SetOneLine(true);
-    label.rectangle().Add<WidthLimit>().SetWidth(230);  // what one of three tabs has left beside its icon
+    label.rectangle().Add<WidthLimit>().SetWidth(220);  // what one of three tabs has left beside its icon
     Paint(label, tab, [&tab] { return tab.selected() ? kText : kDimText; });
     tab.on_look_change.Wire(&tab, [&tab, &face] {
         face.SetAnchoredPosition({0, tab.selected() ? 6 : 0});  // the middle of what one sees of it

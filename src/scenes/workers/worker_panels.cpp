@@ -185,12 +185,13 @@ void AddSpeech(Garden& garden) {
     Rectangle& screen = garden.hud.below_panels().New("Speech");
     screen.New("Portrait").At(Spot::kTop, {236, 236}, {-142, 400}).Add<PortraitPlace>()._camera =
         garden.Find<HeadshotCameraManager>()._camera;
-    Rectangle& card = Look::Card(screen.New("Words").At(Spot::kTop, {524, 260}, {250, 388}));
+    Rectangle& card = Look::Card(screen.New("Words").At(Spot::kTop, {524, 0}, {250, 384}));
+    card.FitHeight().AsColumn(0, {40, 12, 32, 28});
     auto& speech = card.Add<NPCTextDisplay>();
     speech._canvas_group_controller = Pieces::Panel(card);
     speech._canvas_group_controller->_can_block_raycasts = false;
-    speech._name = Heading(card.New("Name").AlongTop(60, {40, 12, 40, 0}), Look::kName);
-    speech._content = Look::DimText(card.New("Line").Fill({40, 72, 32, 10}), "", Look::kSmall, Spot::kTopLeft);
+    speech._name = Heading(card.New("Name").SetHeight(60), Look::kName);
+    speech._content = Look::DimText(card.New("Line").FitHeight(), "", Look::kSmall, Spot::kTopLeft);
     When(show_npc_text_display_store, speech, &NPCTextDisplay::Show);
     When(hide_npc_text_display_store, speech, &NPCTextDisplay::Hide);
 }
