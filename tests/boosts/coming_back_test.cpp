@@ -187,6 +187,9 @@ TEST_F(ComingBackTest, BoostsAreBoughtChangeTheGardenAndEnd) {
     EXPECT_TRUE(Mentions(Read("Boosts/Rows/boost_lumen"), {"Bright hour", "+ 5 min", "100"}));
     Use("Rows/boost_lumen/Buy");
     EXPECT_EQ(boost_gems->Value, 0);
+    boost_gems->Set(100);
+    EXPECT_NE(WhyNot("Rows/boost_lumen/Buy"), "") << "a double tap buys it once";
+    boost_gems->Set(0);
     EXPECT_TRUE(Says("Rows/boost_lumen", "00:04:59"));
     EXPECT_NE(WhyNot("Rows/boost_loot/Buy"), "");
     grant_reward_from_ad->Raise("Test", 5.0f);

@@ -3,6 +3,7 @@
 #include "boosts/boost.h"
 #include "boosts/dates.h"
 #include "economy/currency.h"
+#include "engine/scene/frame_time.h"
 #include "framework/event_channels.h"
 #include "framework/object_pools.h"
 #include "framework/routines.h"
@@ -12,6 +13,7 @@
 namespace {
 
 constexpr float kMenuRefresh = 0.5f, kRingRefresh = 15;  // seconds
+constexpr double kRest = 1;                              // or a double tap would buy it twice
 
 float ShareOf(TimeSpan time, float seconds) {
     return std::clamp(float(time.TotalSeconds()) / seconds, 0.0f, 1.0f);
@@ -47,6 +49,7 @@ void BoostSection::Destroyed() {
 }
 
 void BoostSection::Boost() {
+    _rests_until = FrameTime::Now() + kRest;
     _boost->PurchaseBoost(1, 1);
     _boost_interaction->Raise(name(), "purchased_" + _boost->analytics_key);
     UpdateUI();
@@ -84,7 +87,7 @@ void BoostSection::UpdateTimer() {
 }
 
 void BoostSection::UpdateButtonInteractability(double) {
-    _button->SetInteractable(_boost->PurchaseIsValid(1));
+    _button->SetInteractable(FrameTime::Now() >= _rests_until && _boost->PurchaseIsValid(1));
 }
 
 void BoostSection::StartBoostShutOffTimer() {

@@ -53,6 +53,7 @@ private:
     Routine UpdateUntilInactive();
 
     ::Boost* _boost = nullptr;
+    double _rests_until = 0;  // the button, after a purchase
     Routine _timer_updater, _shut_off_timer, _shut_off, _queue_upkeep;
 };
 
