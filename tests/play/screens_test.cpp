@@ -155,6 +155,18 @@ TEST_F(ScreensTest, KeepWhatThePlayerSets) {
     EXPECT_TRUE(std::regex_match(heard, std::regex("tap_.; tap_."))) << heard;
 }
 
+TEST_F(ScreensTest, OfferLessOnASlowDeviceOnce) {
+    auto is_offered = [this] {
+        for (int frame = 0; frame < 35 * 20; ++frame)
+            RunFrame(0.05);
+        return Sees("Dialogs/td_slow_title");
+    };
+    EXPECT_TRUE(is_offered());
+    Tap("td_slow_title/No");
+    Restart();
+    EXPECT_FALSE(is_offered()) << "he has declined";
+}
+
 TEST_F(ScreensTest, TellNews) {
     show_alert->Raise("test", std::string("Not here"));
     show_notification->Raise("test", RewardAlertInfo("+50 gold", nullptr));

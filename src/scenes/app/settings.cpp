@@ -7,6 +7,7 @@
 #include "engine/core/format.h"
 #include "input/external_data.h"
 #include "persistence/execution_states.h"
+#include "persistence/save_containers.h"
 #include "scenes/garden/garden.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/captions.h"
@@ -16,6 +17,7 @@
 #include "scenes/services/ads.h"
 #include "scenes/shared/flora_screens.h"
 #include "scenes/shared/gridmap.h"
+#include "scenes/shared/screens.h"
 #include "scenes/wiring.h"
 #include "services/consent.h"
 #include "texts/ads.h"
@@ -214,8 +216,14 @@ void AddQualityOffer(Hud& hud) {
     offer._button_yes = Look::Button(answers.New("Yes"), td_yes);
     When(show_quality_settings_auto_checker_panel, offer, &QualitySettingsAutoCheckerPanel::Show);
 
+    // Once for each level of graphics: who has declined means it.
+    const auto key = [] { return "less_was_offered_than_" + quality_general->Value(); };
     auto& checker = Put<QualitySettingsAutoChecker>(card.object());
-    es_final->HasCompleted(checker.name(), {&checker, &QualitySettingsAutoChecker::StartSampling});
+    dialog.controller.OnBeforeShow.Add(&checker, [key] { save_persistent->data->bools.Set(key(), true); });
+    es_final->HasCompleted(checker.name(), {&checker, [key, &checker] {
+                                                if (!save_persistent->data->bools.Get(key()))
+                                                    checker.StartSampling();
+                                            }});
 }
 
 // --- The list
