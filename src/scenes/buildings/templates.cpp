@@ -72,7 +72,9 @@ void BuildModel(SceneObject& object, const ModelOnGround& look) {
     auto& renderer = shape.Add<MeshRenderer>();
     renderer.SetModel(look.model);
     renderer.SetMaterial(Material::Get(look.material));
-    if (look.cells == 1)  // the hole would leave nothing but the shadow, and a jar's light is in its shared material
+    // The hole would leave nothing of a small one but the shadow. A jar's light is in its shared material, and glass
+    // can't be cut.
+    if (look.cells == 1 || look.glass)
         shape.SetTag(CutoutObjectController::kNeverCut);
     if (look.glass)
         Template::Find(look.glass + std::string(" as ghost"))->Copy(&shape);
