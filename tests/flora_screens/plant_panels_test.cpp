@@ -177,6 +177,7 @@ TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     EXPECT_EQ(WhyNot("Merging/Finish"), "");
     Use(Find("Merging/Picks").Child(1));
     EXPECT_NE(WhyNot("Merging/Finish"), "");
+    EXPECT_FALSE(Sees("Merging/Finish/Coin"));
 
     Use("Settings");  // any other panel ends it
     EXPECT_EQ(current_interaction_mode->value, mode_default);

@@ -87,7 +87,10 @@ private:
         // While another plant could complete the picks there is nothing to explain, nor a price yet.
         const bool is_stuck = !selector->GetFloraSelected().empty() || (merging && merging->NeedsResearch());
         _panel->_explanation_text->object().SetActive(!has_choice && is_stuck);
-        _panel->_cost_text->object().SetActive(selector->IsSelectionValidAndActionable());
+        const bool has_price = selector->IsSelectionValidAndActionable();
+        _panel->_cost_text->object().SetActive(has_price);
+        if (!has_price)
+            _panel->_coin_image->object().SetActive(false);  // of the last price
     }
 
     // Whether anything is left to pick.
