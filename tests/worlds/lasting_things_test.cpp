@@ -60,6 +60,7 @@ TEST_F(LastingThingsTest, TalentsAreRaisedAndTakenBack) {
     Open("Foot/Refund");
     EXPECT_FALSE(GardenTest::Says("Dialogs/td_refund", "^"));
     EXPECT_NE(WhyNot("td_refund/Pay"), "") << "three sections make 9 gems";
+    EXPECT_EQ(Read("td_refund/Owned gems"), "8");
     Open("td_refund/Close");
     boost_gems->Add(2);
     Open("Foot/Refund");

@@ -81,6 +81,7 @@ void AddRefundQuestion(Hud& hud) {
     Rectangle& card = dialog.card;
     auto& refund = Put<TalentRefundConfirmPanel>(dialog.controller.object());
     refund._canvas_group_controller = dialog.controller;
+    hud.AddGemsTo(dialog.controller);
     refund._currency_tokens_reawakening = talent_tokens;
     refund._currency_gems_boost = boost_gems;
     refund._td_map_discovered = td_refund_clearings;
