@@ -63,6 +63,7 @@ void BuildingMovementManager::Setup(BuildableObject* buildable_object, BuildingD
     _buildable_object = buildable_object;
     _building_data = building_data;
     _setup = true;
+    _cancel_text->SetText((buildable_object ? _td_cancel_moving : _td_cancel_building)->text);
     SetModelActive(buildable_object ? buildable_object->building_type->GetModel() : building_data->GetModel());
     // A finger on a roof points at the ground behind the building.
     MoveTo(buildable_object ? buildable_object->object().position() : _input_mouse_down_world_position->Value());

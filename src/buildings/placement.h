@@ -45,8 +45,9 @@ private:
 class BuildingMovementManager : public Component {
 public:
     Ref<Button> _confirm, _cancel, _rotate;
-    Ref<Label> _hint;
+    Ref<Label> _hint, _cancel_text;
     TranslationData *_td_choose_place = nullptr, *_td_needs_four_squares = nullptr;
+    TranslationData *_td_cancel_building = nullptr, *_td_cancel_moving = nullptr;  // what is bought stays bought
     Ref<SceneObject> _main_object;      // it moves
     Ref<SceneObject> _build_transform;  // it turns, and holds the models
     TileGridManager* _tile_grid_manager = nullptr;
@@ -55,8 +56,9 @@ public:
     std::shared_ptr<Material> _moving_building_material;
     Color _valid_color, _invalid_color;  // of that material
     LineRendererHighlightManager* _line_renderer_highlight_manager = nullptr;
-    NEEDS(_confirm, _cancel, _rotate, _hint, _td_choose_place, _td_needs_four_squares, _main_object, _build_transform,
-          _tile_grid_manager, _input_mouse_down_world_position, _building_movement_data, _moving_building_material,
+    NEEDS(_confirm, _cancel, _rotate, _hint, _cancel_text, _td_choose_place, _td_needs_four_squares,
+          _td_cancel_building, _td_cancel_moving, _main_object, _build_transform, _tile_grid_manager,
+          _input_mouse_down_world_position, _building_movement_data, _moving_building_material,
           _line_renderer_highlight_manager);
 
     void SetActive(const Payload& my_object);  // a BuildingToPlace

@@ -103,6 +103,7 @@ TEST_F(BuildingsTest, AJarIsBoughtPlacedMovedUpgradedAndFoundAgain) {
 
     UseCell({8, 9});
     Use("Jars panel/Move");
+    EXPECT_EQ(Read("Placing/Cancel"), "Cancel");
     UseCell({11, 8});
     Use("Placing/Turn");
     Confirm();
@@ -169,6 +170,7 @@ TEST_F(BuildingsTest, AGhostIsRefusedWhereItDoesNotFitAndStaysBoughtWhenCancelle
         const Color tint = Material::Get("building_ghost")->color();
         EXPECT_EQ(tint.g > tint.r, fits);
     }
+    EXPECT_EQ(Read("Placing/Cancel"), "Later");
     Use("Placing/Cancel");
     EXPECT_EQ(Count("jar"), 1);
 

@@ -30,7 +30,10 @@ SceneObject& AddGhost(Garden& garden) {
     ghost._td_choose_place = td_choose_place;
     ghost._td_needs_four_squares = td_needs_four_squares;
     Rectangle& buttons = card.New("Buttons").AlongBottom(120, {32, 0, 32, 40}).AsRow(20);
-    ghost._cancel = Look::Button(buttons.New("Cancel"), td_cancel_building, Look::kSecond);
+    ghost._cancel = Look::Button(buttons.New("Cancel"), "", Look::kSecond);
+    ghost._cancel_text = Look::LabelOf(*ghost._cancel);
+    ghost._td_cancel_building = td_cancel_building;
+    ghost._td_cancel_moving = td_cancel_moving;
     ghost._rotate = Look::Button(buttons.New("Turn"), td_turn_building, Look::kSecond);
     ghost._confirm = Look::Button(buttons.New("Confirm"), td_build_free, Look::kDone);
     return card.object();
