@@ -301,10 +301,18 @@ TEST_F(PointerEventsTest, ADoubleTapIsMeantForWhatItsFirstTapHit) {
         wait();
     }
 
+    Tap({300, 50});
     Tap({50, 50});
     open_cover();
     wait();
     EXPECT_EQ(Down({50, 50}) + Up(), "Cover down, Cover up, Cover click, ") << "a third of a second later";
+    Destroy(cover.get());
+
+    for (int taps = 0; taps < 3; ++taps)
+        Tap({50, 50});
+    open_cover();
+    wait();
+    EXPECT_EQ(Down({50, 50}) + Up(), "") << "after several the finger goes on for longer";
     Destroy(cover.get());
 
     Tap({300, 50});

@@ -18,6 +18,7 @@ namespace {
 constexpr float kLeastDrag = 24;
 constexpr float kSamePlace = 80;
 constexpr double kDoubleTap = 1.0 / 3;  // seconds from the end of the first tap
+constexpr double kOneOfMany = 1;        // the same behind three on one thing, as in a game of skill
 
 struct Press {
     int finger;
@@ -33,8 +34,9 @@ PointerEvent event;
 
 struct Tap {
     Vec2 place{0};
-    double ended = -kDoubleTap;
+    double ended = -kOneOfMany;
     std::string taker;
+    int count = 0;  // of those that it has taken in turn
 } last_tap;
 
 // --- What lies under the pointer
@@ -159,7 +161,8 @@ bool IsTooSoonFor(SceneObject* topmost, const std::string& taker, Vec2 pixel) {
         if (auto* rectangle = Rectangle::Of(*step))
             if (auto* group = rectangle->Find<CanvasGroup>(); group && FrameTime::Now() < group->interactable_from)
                 return true;
-    return FrameTime::Now() - last_tap.ended < kDoubleTap && taker != last_tap.taker &&
+    const double wait = last_tap.count < 3 || last_tap.taker == kWorld ? kDoubleTap : kOneOfMany;
+    return FrameTime::Now() - last_tap.ended < wait && taker != last_tap.taker &&
            glm::distance(pixel, last_tap.place) < kSamePlace * ScreenCanvas::PixelsPerUnit();
 }
 
@@ -234,7 +237,8 @@ void End(Press& press, bool is_lost) {
     const bool is_tap = !is_lost && !press.is_drag && !press.taker.empty() &&
                         glm::distance(event.position, press.pressed_at) < kSamePlace * ScreenCanvas::PixelsPerUnit();
     if (is_tap)
-        last_tap = {press.pressed_at, FrameTime::Now(), press.taker};
+        last_tap = {press.pressed_at, FrameTime::Now(), press.taker,
+                    press.taker == last_tap.taker ? last_tap.count + 1 : 1};
     if (is_lost) {
         press.clicked = nullptr;
         Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPressLost(event); });

@@ -5,8 +5,9 @@
 // in this direction. Something that still rolls is only stopped: the finger may drag it on, and presses nothing.
 //
 // The second tap of a double tap is meant for what the first one has hit. If something else is there by now, a press so
-// soon and so near presses nothing either, neither here nor in the world. Nor does one on something that has just
-// opened by itself (CanvasGroup::interactable_from).
+// soon and so near presses nothing either, neither here nor in the world. Who has tapped one thing again and again is
+// given more time to stop. Nor does a press count on something that has just opened by itself
+// (CanvasGroup::interactable_from).
 #pragma once
 
 #include <vector>
