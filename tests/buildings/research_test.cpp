@@ -4,6 +4,7 @@
 #include "buildings/panels/research_entries.h"
 #include "buildings/research/greenhouse.h"
 #include "buildings_test.h"
+#include "engine/canvas/pointer_events.h"
 #include "engine/render/camera.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh_renderer.h"
@@ -91,7 +92,8 @@ TEST_F(ResearchTest, RunsOverARestartToTheRevealAndTheMergeThatItAllows) {
     UseCell(kBeds[3]);
     Use("Giving up/Close");
     EXPECT_GE(lumen->Value, 1000) << "nor when he thinks better of it";
-    Use("td_research_list/Start");  // he is back at the list
+    EXPECT_FALSE(PointerEvents::IsTooSoon(Find("td_research_list/Start").position())) << "he is back, and can go on";
+    Use("td_research_list/Start");
     UseCell(kBeds[3]);
     Use("Giving up/Finish");
     EXPECT_LT(lumen->Value, 1000);

@@ -5,8 +5,8 @@
 #include "buildings/panels/research_entries.h"
 #include "buildings/panels/research_panels.h"
 #include "engine/render/sprite.h"
+#include "engine/scene/routine.h"
 #include "flora/merging/consumption.h"
-#include "framework/routines.h"
 #include "quests/panels/quest_widgets.h"
 #include "quests/quest.h"
 #include "quests/quest_step.h"
@@ -225,7 +225,7 @@ private:
         if (!errand || _greenhouse->is_active())
             co_return;
         while (errand->is_active())
-            co_await Yielders::Get(0.1f);
+            co_await Wait::EndOfFrame();  // still in that of his tap, or what comes back would take none at first
         if (_last_shown == errand)
             way->Raise(name());
     }
