@@ -308,12 +308,18 @@ TEST_F(PointerEventsTest, ADoubleTapIsMeantForWhatItsFirstTapHit) {
     EXPECT_EQ(Down({50, 50}) + Up(), "Cover down, Cover up, Cover click, ") << "a third of a second later";
     Destroy(cover.get());
 
-    for (int taps = 0; taps < 3; ++taps)
-        Tap({50, 50});
-    open_cover();
-    wait();
-    EXPECT_EQ(Down({50, 50}) + Up(), "") << "after several the finger goes on for longer";
-    Destroy(cover.get());
+    for (bool slowly : {false, true}) {
+        for (int taps = 0; taps < 3; ++taps) {
+            for (int pause = 0; slowly && pause < 3; ++pause)
+                wait();
+            Tap({50, 50});
+        }
+        open_cover();
+        wait();
+        EXPECT_EQ(Down({50, 50}) + Up(), slowly ? "Cover down, Cover up, Cover click, " : "")
+            << "after several fast ones the finger goes on for longer";
+        Destroy(cover.get());
+    }
 
     Tap({300, 50});
     row->rectangle().At(Spot::kBottomLeft, {100, 100}, {250, 0});

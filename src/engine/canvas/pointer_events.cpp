@@ -36,7 +36,7 @@ struct Tap {
     Vec2 place{0};
     double ended = -kOneOfMany;
     std::string taker;
-    int count = 0;  // of those that it has taken in turn
+    int count = 0;  // of those that it has taken in quick turn
 } last_tap;
 
 // --- What lies under the pointer
@@ -236,9 +236,10 @@ void Move(Press& press) {
 void End(Press& press, bool is_lost) {
     const bool is_tap = !is_lost && !press.is_drag && !press.taker.empty() &&
                         glm::distance(event.position, press.pressed_at) < kSamePlace * ScreenCanvas::PixelsPerUnit();
-    if (is_tap)
-        last_tap = {press.pressed_at, FrameTime::Now(), press.taker,
-                    press.taker == last_tap.taker ? last_tap.count + 1 : 1};
+    if (is_tap) {
+        const bool goes_on = press.taker == last_tap.taker && FrameTime::Now() - last_tap.ended < kOneOfMany;
+        last_tap = {press.pressed_at, FrameTime::Now(), press.taker, goes_on ? last_tap.count + 1 : 1};
+    }
     if (is_lost) {
         press.clicked = nullptr;
         Tell<PressHandler>(press.pressed, [](PressHandler& handler) { handler.OnPressLost(event); });
