@@ -66,6 +66,8 @@ bool ModelPlayer::FollowTutorial() {
     const bool is_due = step->key == "t_till" ||
                         ((step->key == "t_sign" || step->key == "t_sow") && !Pointed().empty()) ||
                         (step->key == "t_jar" && !Pointed().empty() && lumen->Enough(200));
+    if (is_due && step->key == "t_jar")
+        BringIntoView(Pointed()[0]->position());  // by then he has looked around
     for (const Lesson& lesson : Lessons())
         if (is_due && lesson.step == step->key)
             lesson.act();
