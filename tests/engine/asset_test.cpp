@@ -130,7 +130,6 @@ TEST_F(AssetTest, AssetsNameOneAnotherInCircles) {
 TEST_F(AssetTest, AllThatIsWrongIsSaidAtOnce) {
     Write("a/thyme.json", R"({"class": "Herb", "wish": "more_time"})");
     Write("a/twice.json", R"({"class": "Herb"})");
-    Write("b/broken.json", "{\n  \"class\": \"Herb\"\n  \"tier\": {}\n}");
     Write("b/classless.json", R"({"title": "?"})");
     Write("b/fields.json", R"({"class": "Herb", "titel": "t", "season": "Autumn", "tier": {"level": 1.5, "cost": 1},
                                "tiers": [{}, 3], "leaf": "plnt", "trades": ["thyme", "thime", "wish"], "title": 7, "wish": "thyme"})");
@@ -143,7 +142,6 @@ TEST_F(AssetTest, AllThatIsWrongIsSaidAtOnce) {
     } catch (const AssetError& error) {
         EXPECT_STREQ(error.what(), R"(The designer's data is not in order:
 a/thyme.json: wish: there is no Wish called "more_time"
-b/broken.json: line 3: Missing a comma or '}' after an object member.
 b/classless.json: "class" is missing, which says what kind of asset this is
 b/fields.json: title: a text is wanted, not 7
 b/fields.json: season: one of Spring, Summer is wanted, not "Autumn"
@@ -158,6 +156,20 @@ b/fields.json: titel: there is no such field, did you mean "title"?
 b/twice.json: there is an asset called "twice" already, in a/twice.json
 b/typo.json: there is no class "Hreb", did you mean "Herb"?
 wish.json: herb: stands there twice)");
+    }
+}
+
+TEST_F(AssetTest, AFileThatCannotBeReadIsNotBlamedOnOthers) {
+    Write("a.json", R"({"thyme": {"like": "a herb"}, "sage": {"class": "Herb", "parent": "mint"}})");
+    Write("b/broken.json", "{\n  \"a herb\": {\"class\": \"Herb\"}\n  \"mint\": {\"like\": \"a herb\"}\n}");
+    Write("b/list.json", "[]");
+    try {
+        Assets::Load(folder);
+        FAIL();
+    } catch (const AssetError& error) {
+        EXPECT_STREQ(error.what(), R"(The designer's data is not in order:
+b/broken.json: line 3: Missing a comma or '}' after an object member.
+b/list.json: a record {…} is wanted)");
     }
 }
 

@@ -276,11 +276,14 @@ void AssetFiles::PutName(Value& value, const std::string& name) {
 }
 
 std::string AssetFiles::Wrong() const {
+    auto is_unread = [](const Entry& entry) { return entry.is_alone && !entry.own; };
+    const bool lacks_a_file = std::ranges::any_of(entries_, is_unread);
     std::multimap<std::string, std::string> lines;
     for (const Entry& entry : entries_)
-        for (const std::string& what : entry.wrong)
-            lines.emplace(fs::relative(entry.file, folder_).generic_string(),
-                          entry.is_alone ? what : entry.name + ": " + what);
+        if (!lacks_a_file || is_unread(entry))  // whatever stands in it is missed everywhere else
+            for (const std::string& what : entry.wrong)
+                lines.emplace(fs::relative(entry.file, folder_).generic_string(),
+                              entry.is_alone ? what : entry.name + ": " + what);
     std::string wrong;
     for (const auto& [file, what] : lines)
         wrong += Format("\n{0}: {1}", file, what);

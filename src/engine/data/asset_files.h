@@ -35,7 +35,7 @@ public:
     // Puts their names in place of "every Class".
     void SpellOutLists(rapidjson::Value& value);
     bool BringsOthers(const Assets::Class& its_class) { return KindOf(its_class).defaults.HasMember("brings"); }
-    // A line for each thing that is wrong, file by file.
+    // A line for each thing that is wrong, file by file. If files can't be read, only they are named.
     std::string Wrong() const;
     rapidjson::MemoryPoolAllocator<>& memory() { return memory_; }
 
