@@ -179,14 +179,15 @@ void SaveManager::LoadSpecificFileName(const std::string& file_name) {
             if (file.starts_with(begins) && file.ends_with(".json"))  // another may be left by a failed save
                 moves[file_name + "/" + file] = file;
     if (moves.empty()) {
-        Log::Warning(Format("{0} There is no save \"{1}\"", name(), file_name), this);
-        return;
+        const std::string lack = Format("There is no save \"{0}\"", file_name);
+        Log::Warning(name() + " " + lack, this);
+        return _show_alert->Raise(name(), lack);
     }
     try {
         FileMoves::Run(moves);
     } catch (const FileError& error) {
         Log::Error(error.what(), this);
-        return;
+        return _show_alert->Raise(name(), std::string(error.what()));
     }
     _data_manager->SetDeviceSaveWins(true);
     _loading_custom_save = true;  // the game as it stands must not be saved over it

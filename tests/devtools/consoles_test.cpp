@@ -187,7 +187,10 @@ TEST_F(ConsolesTest, EveryCommandRunsInTheGarden) {
                 Push(text);
                 EXPECT_FALSE(Sees("Start progress/Steps"));
                 Open(group.tab);
+            } else if (std::string(group.title) == "Map") {
+                AwaitWorld();
             } else if (text == "Prestige") {
+                EXPECT_GT(prestige_gems->Value, 0);
                 AwaitWorld();
                 OpenSections(2);
             } else if (command.closes_console) {
@@ -197,7 +200,7 @@ TEST_F(ConsolesTest, EveryCommandRunsInTheGarden) {
             }
         }
     }
-    EXPECT_EQ(idle, "Start quest; Buy upgrades; Unlock world; Wipe all saves; ")
+    EXPECT_EQ(idle, "Start quest; Buy upgrades; Refund; No refund; Unlock world; Wipe all saves; ")
         << "these need more than the first choice";
     Play(5);
     Push("Hide interface");
@@ -309,6 +312,26 @@ TEST_F(ConsolesTest, QuestAndMoneyCommandsDoWhatTheySay) {
     EXPECT_NE(Complaints().find("Skipping type_greenhouse"), std::string::npos);
 }
 
+TEST_F(ConsolesTest, MapCommandsForgetNothingOfTheGarden) {
+    OpenSections(3);
+    lumen->Add(1500, true);
+    Build("Garden", "greenhouse", {8, 8});
+    SetAdmin(true);
+    for (auto [command, argument] : {std::pair("Next stage", ""),
+                                     {"Stage back", ""},
+                                     {"Go to stage", "0"},
+                                     {"Show file", "hollow/2202_simple_grid_generation"},
+                                     {"Keep map", "1101_simple_grid_generation"}}) {
+        SCOPED_TRACE(command);
+        Open("More");
+        Fill("Map/Argument", argument);
+        Push(command);
+        AwaitWorld();
+        EXPECT_EQ(Count("greenhouse"), 1);
+        EXPECT_FALSE(IsFree({8, 8}));
+    }
+}
+
 TEST_F(ConsolesTest, ASnapshotOrAWipeIsNotUndoneByTheAccount) {
     is_admin_on_server_ = true;
     Restart();
@@ -391,6 +414,7 @@ TEST_F(ConsolesTest, BadNamesAndMissingSnapshotsDoNoHarm) {
     EXPECT_EQ(Raised().find("load_specific"), std::string::npos);
     Push("Quickload");
     EXPECT_EQ(Complaints(), "SaveManager There is no save \"quicksave_0\"");
+    EXPECT_TRUE(Says("Alert panel", "There is no save"));
 
     gold->Set(12);
     Restart();

@@ -125,6 +125,13 @@ Run ProlongBoost(int seconds) {
     };
 }
 
+// Of one that was never bought there is nothing to give back.
+Run Bought(void (BuildingData::*method)()) {
+    return [=](const std::string& name) {
+        return Assets::Get<BuildingData>(name)->CurrLevel() > 0 && Chosen<BuildingData>(method)(name);
+    };
+}
+
 bool UnlockWorld(const std::string& name) {
     WorldData& world = *Assets::Get<WorldData>(name);
     if (world.unlocked)
@@ -161,6 +168,19 @@ bool KeepMap(const std::string& key) {
         return false;
     maps.SetMapByKey(key);
     return true;
+}
+
+// A new map's cells know nothing of what stands on them, until the world is loaded again.
+Run WithNewMap(Run run) {
+    return [=](const std::string& typed) {
+        request_cloud_save->Raise("Console");
+        if (save_has_failed->Value())  // which the player is told
+            return true;
+        if (!run(typed))
+            return false;
+        go_to_world->Raise("Console", current_world->Value());
+        return true;
+    };
 }
 
 // As if each upgrade that is on offer in a panel had been tapped.
@@ -226,8 +246,7 @@ std::vector<ConsoleCommands> AllConsoleCommands(SceneObject& garden) {
           {"Buy upgrades", [&garden](const std::string&) { return BuyUpgrades(garden); }}}},
         {.tab = "Money",
          .title = "Building (it is gone after the next load)",
-         .commands = {{"Refund", Chosen<BuildingData>(&BuildingData::Refund)},
-                      {"No refund", Chosen<BuildingData>(&BuildingData::LevelDown)}},
+         .commands = {{"Refund", Bought(&BuildingData::Refund)}, {"No refund", Bought(&BuildingData::LevelDown)}},
          .choices = NamesOf<BuildingData>()},
         {.tab = "Money",
          .title = "Boost",
@@ -255,11 +274,11 @@ std::vector<ConsoleCommands> AllConsoleCommands(SceneObject& garden) {
           {"Forget answer", The(&ReviewManager::SetReviewStateTo, ReviewState::Unasked)}}},
         {"More",
          "Map",
-         {{"Next stage", The(&MapSequenceManager::AdvanceMapSequence)},
-          {"Stage back", The(&MapSequenceManager::GoBack)},
-          {"Go to stage", WithNumber(&MapSequenceManager::GoToStage)},
-          {"Show file", ShowMapFile},
-          {"Keep map", KeepMap}},
+         {{"Next stage", WithNewMap(The(&MapSequenceManager::AdvanceMapSequence))},
+          {"Stage back", WithNewMap(The(&MapSequenceManager::GoBack))},
+          {"Go to stage", WithNewMap(WithNumber(&MapSequenceManager::GoToStage))},
+          {"Show file", WithNewMap(ShowMapFile)},
+          {"Keep map", WithNewMap(KeepMap)}},
          "Stage, file or key"},
         {.tab = "More", .title = "World", .commands = {{"Unlock world", UnlockWorld}}, .choices = NamesOf<WorldData>()},
         {"More", "Start", {{"Steps on/off", ToggleStartSteps, kCloses}}},

@@ -114,8 +114,10 @@ void PrestigeConfirmPanel::TryBoosted() {
 }
 
 void PrestigeConfirmPanel::PrestigeWithMulti(float mult) {
-    if (GetReady())
-        _settings->Do(mult);
+    if (!GetReady())
+        return;
+    _settings->GetNewPrestigePoints();  // which the panel works out when it shows
+    _settings->Do(mult);
 }
 
 // --- The explanation
