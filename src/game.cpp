@@ -3,12 +3,14 @@
 #include <stdexcept>
 
 #include "engine/core/content.h"
+#include "engine/core/log.h"
 #include "engine/data/asset.h"
 #include "engine/data/text_assets.h"
 #include "engine/device/audio.h"
 #include "engine/device/files.h"
 #include "engine/engine.h"
 #include "engine/platform/platform.h"
+#include "engine/render/sprite.h"
 #include "engine/scene/scenes.h"
 #include "persistence/execution_states.h"
 #include "scenes/shared/app.h"
@@ -23,12 +25,31 @@ std::string Folder(const char* name) {
     return folder;
 }
 
+// What is wrong with the lists of pictures and models, which are read when the first of them is looked up.
+std::string WrongPictures() {
+    std::string wrong;
+    const auto reading = Log::Written().Add([&](const LogLine& line) {
+        if (line.level == LogLevel::kError)
+            wrong += "\n" + line.text;
+    });
+    Sprites::Find("");
+    Log::Written().Remove(reading);
+    return wrong;
+}
+
 }  // namespace
 
 void Game::LoadContent() {
     AudioClip::Load(Folder("sounds"));
     TextAssets::Load(Folder("texts"));
-    Assets::Load(Folder("assets"));
+    const std::string wrong_pictures = WrongPictures();
+    try {
+        Assets::Load(Folder("assets"));
+    } catch (const AssetError&) {
+        if (wrong_pictures.empty())
+            throw;
+        throw AssetError("The assets may miss what stands in these files:" + wrong_pictures);
+    }
     SharedAssets::Check();
 }
 

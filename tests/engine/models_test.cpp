@@ -143,6 +143,10 @@ TEST(ModelsTest, BrokenOnesAreToldAndStoodInFor) {
         "flat": [{"shapes": [{"shape": "Drum", "sides": 2}]}],
         "lonely": [{"model": "nobody"}],
         "endless": [{"model": "endless"}],
+        "ball": [{"shape": "Ball", "color": "sky"}],
+        "greys": [{"model": "grey"}],
+        "green": [{"model": "ball", "with": {"sky": "gren"}}],
+        "red": [{"model": "ball", "with": {"sy": "#FF0000"}}],
         "tile": [{"shape": "Box"}]
     })";
 
@@ -151,7 +155,8 @@ TEST(ModelsTest, BrokenOnesAreToldAndStoodInFor) {
     auto listener = Log::Written().Add([&](const LogLine& line) { told += line.text + "\n"; });
     Log::SetConsole(false);
     Models::Read(folder);
-    for (const char* name : {"misspelt", "grey", "flat", "lonely", "endless", "forgotten", "forgotten"})
+    for (const char* name :
+         {"misspelt", "grey", "flat", "lonely", "endless", "greys", "green", "red", "forgotten", "forgotten"})
         ExpectSound(Models::Get(name));
     EXPECT_EQ(Models::Parts("grey").size(), 1u);
     Log::SetConsole(true);
@@ -163,6 +168,8 @@ broken_models/odd.json: grey[0].color: there is no colour "gray": add it to colo
 broken_models/odd.json: flat[0].shapes[0].sides: take 3 to 60
 broken_models/odd.json: lonely[0].model: there is no model called "nobody": add it, or name another
 broken_models/odd.json: endless[0].model: "endless" contains itself: name another
+broken_models/odd.json: green[0].with.sky: there is no colour "gren": add it to colors.json, or write #RRGGBB
+broken_models/odd.json: red[0].with: there is no colour or model "sy" in "ball"
 There is no model called "forgotten": add it to a file in content/models/
 )");
 }

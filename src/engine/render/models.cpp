@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
+#include <map>
 #include <memory>
+#include <set>
 #include <stdexcept>
 
 #include "engine/core/content.h"
@@ -97,17 +99,24 @@ private:
         const std::string name = Meaning(shape.model, words);
         const Model* model = models.Find(name);
         if (!model || model->file.empty())
-            throw ModelError(
-                Format("{0}.model: there is no model called \"{1}\": add it, or name another", where, name));
+            throw ModelError(Format("{0}: there is no model called \"{1}\": add it, or name another",
+                                    SaidAt(name, where + ".model"), name));
         if (depth_ == 20)
             throw ModelError(Format("{0}.model: \"{1}\" contains itself: name another", where, name));
         Words inner = words;
-        for (const auto& [word, meaning] : shape.with)
+        for (const auto& [word, meaning] : shape.with) {
             inner[word] = Meaning(meaning, words);
+            said_at_.try_emplace(meaning, Format("{0}.with.{1}", where, word));
+        }
+        std::set<std::string> met_before = std::exchange(met_, {});
         ++depth_;
         for (size_t i = 0; i < model->shapes.size(); ++i)
             visit(model->shapes[i], inner, Format("{0}: {1}[{2}]", model->file, name, i));
         --depth_;
+        for (const auto& [word, meaning] : shape.with)
+            if (!met_.contains(word))
+                throw ModelError(Format("{0}.with: there is no colour or model \"{1}\" in \"{2}\"", where, word, name));
+        met_.merge(met_before);
     }
 
     Shape Plain(const ModelShape& from, const Words& words, const std::string& where) {
@@ -145,21 +154,29 @@ private:
         });
     }
 
-    static std::string Meaning(const std::string& word, const Words& words) {
+    std::string Meaning(const std::string& word, const Words& words) {
+        met_.insert(word);
         const std::string* meaning = words.Find(word);
         return meaning ? *meaning : word;
+    }
+    // A "with" may have put it in place of another word.
+    std::string SaidAt(const std::string& word, const std::string& here) const {
+        const auto found = said_at_.find(word);
+        return found == said_at_.end() ? here : found->second;
     }
     static std::string FirstWord(const std::string& text) { return text.substr(0, text.find(' ')); }
     static std::string LastWord(const std::string& text) { return text.substr(text.rfind(' ') + 1); }
 
-    static Color ColorOf(const std::string& text, std::string (*pick)(const std::string&), const Words& words,
-                         const std::string& where) {
+    Color ColorOf(const std::string& text, std::string (*pick)(const std::string&), const Words& words,
+                  const std::string& where) {
         std::string word = pick(Meaning(pick(text), words));
+        if (colors.empty())  // their file can't be read, which the log has told
+            return {};
         word = pick(Meaning(word, colors));
         Color color;
         if (!Color::Parse(word, color))
-            throw ModelError(
-                Format("{0}.color: there is no colour \"{1}\": add it to colors.json, or write #RRGGBB", where, word));
+            throw ModelError(Format("{0}: there is no colour \"{1}\": add it to colors.json, or write #RRGGBB",
+                                    SaidAt(word, where + ".color"), word));
         return color;
     }
 
@@ -184,6 +201,8 @@ private:
     }
 
     int depth_ = 0;
+    std::set<std::string> met_;                   // the words in the present model, and in those that it names
+    std::map<std::string, std::string> said_at_;  // of what "with" has put in
 };
 
 Mesh StandIn(std::string_view name) {
@@ -224,7 +243,9 @@ const Mesh& Models::Get(std::string_view name) {
         try {
             model.mesh = std::make_unique<Mesh>(BuildMesh(std::string(name), Translation().Whole(name)));
         } catch (const ModelError& error) {
-            Log::Error(error.what());
+            static std::set<std::string> told;  // one wrong shape may stand in many models
+            if (told.insert(error.what()).second)
+                Log::Error(error.what());
             model.mesh = std::make_unique<Mesh>(StandIn(name));
         }
     }
