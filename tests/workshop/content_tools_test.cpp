@@ -1,6 +1,7 @@
 #include <map>
 
 #include "engine/data/written_json.h"
+#include "engine/render/models.h"
 #include "workshop/workshop_test.h"
 
 namespace {
@@ -75,6 +76,14 @@ TEST_F(ContentToolsTest, CheckTellsFaultsFromWhatIsOnlyMissing) {
         ExpectIn(out, {one.out});
         ExpectIn(messages, {one.messages});
     }
+}
+
+TEST_F(ContentToolsTest, CheckLooksIntoEachModel) {
+    Files::CreateFolder(content + "more_models");
+    Write("more_models/trial.json", R"({"odd_rock": [{"model": "rock", "with": {"stone": "stoen"}}]})");
+    Models::Read(content + "more_models");
+    EXPECT_EQ(Run({"check"}), 1);
+    ExpectIn(messages, {R"(more_models/trial.json: odd_rock[0].with.stone: there is no colour "stoen")"});
 }
 
 TEST_F(ContentToolsTest, CheckTellsWhatIsNeverReset) {

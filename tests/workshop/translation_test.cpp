@@ -57,6 +57,9 @@ struct TranslationToolTest : WorkshopTest {
 
 TEST_F(TranslationToolTest, FillsOnlyEmptyCellsAndOnlyWhenTold) {
     EXPECT_EQ(Run({"texts"}), 0) << out << messages;
+    Write(kSheet, kHeading + "td_new_a,,Säen,f,e,a,j,end_line\r\ntd_new_b,One, two,d,f,e,a,j,end_line\r\n");
+    EXPECT_EQ(Run({"texts"}), 1);
+    EXPECT_NE(out.find(" td_new_a (en) td_new_b (too many cells)\n"), std::string::npos) << out;
     const std::string before =
         kHeading + "td_new_a,Sow; then wait,Säen,,\"x\", ,j,end_line\r\ntd_new_b,<b>{0}</b>,end_line\r\nnote";
     Write(kSheet, before);

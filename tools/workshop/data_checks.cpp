@@ -1,5 +1,6 @@
 #include "workshop/data_checks.h"
 
+#include "engine/render/models.h"
 #include "framework/loggers.h"
 #include "framework/resettable_assets.h"
 #include "quests/quest_catalogue.h"
@@ -55,6 +56,8 @@ const Command check("check", "looks for what is wrong or missing in the content"
     call.out << bench.game_assets().size() << " assets are read\n";
     if (!bench.is_in_order())  // the checks themselves may lack something
         return false;
+    for (const std::string& model : Models::Names())
+        Models::Get(model);  // which tells what is wrong in it
     bool is_in_order = true;
     for (AutomatedCheck* check : Assets::All<AutomatedCheck>())
         is_in_order &= check->DoCheck();

@@ -31,6 +31,9 @@ bool CheckTexts(Call& call) {
             for (size_t row : sheet.RowsWithout(sheet.ColumnOf(language->language_code)))
                 empty += Format("{0} ({1}) ", sheet.Key(row), language->language_code);
         }
+        for (size_t row = 0; row < sheet.RowCount(); ++row)
+            if (sheet.CellCount(row) > sheet.CellCount(0))
+                empty += Format("{0} (too many cells) ", sheet.Key(row));
         is_complete &= empty.empty();
         table.Add({sheet.Name(),
                    Format("{0}", std::max(sheet.RowCount(), SheetFile::kHeadingRows) - SheetFile::kHeadingRows),

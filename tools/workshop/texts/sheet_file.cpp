@@ -54,7 +54,7 @@ std::string SheetFile::Cell(size_t row, size_t column) const {
 std::vector<size_t> SheetFile::RowsWithout(size_t column) const {
     std::vector<size_t> rows;
     for (size_t row = kHeadingRows; row < RowCount(); ++row)
-        if (!IsBlank(Cell(row, kSourceColumn)) && IsBlank(Cell(row, column)))
+        if (IsBlank(Cell(row, column)) && (column == kSourceColumn || !IsBlank(Cell(row, kSourceColumn))))
             rows.push_back(row);
     return rows;
 }

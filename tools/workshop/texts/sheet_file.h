@@ -22,7 +22,7 @@ public:
     std::string Key(size_t row) const;
     // With its commas, on one line: a line break is a backslash and n. Empty beyond the end of a short row.
     std::string Cell(size_t row, size_t column) const;
-    // The texts that have a source and nothing in this column.
+    // The texts with nothing in this column. Those that lack their source lack it alone.
     std::vector<size_t> RowsWithout(size_t column) const;
 
     // Whether a cell can hold it so that the game reads it back.
