@@ -1,5 +1,6 @@
 // The list of worlds, and the Hollow as a race.
 #include "engine/device/clipboard.h"
+#include "flora/kinds/catalogue.h"
 #include "framework/game_events_manager.h"
 #include "gridmap/sections.h"
 #include "other_worlds_test.h"
@@ -41,7 +42,8 @@ TEST_F(HollowTest, OpensWithTheEighthSectionAndIsWonLostAndRestarted) {
     show_world_selection_panel->Raise("test");
     CloseNews();
     Play(0.5);
-    EXPECT_TRUE(Says("world_2", "Fields: 8\nPlant lines: 2\nUnlocked: No"));
+    const size_t lines = Hollow().gameplay_data->default_flora_lines->Value().size() - 1;  // without the weeds
+    EXPECT_TRUE(Says("world_2", Format("Fields: 8\nPlant lines: {0}\nUnlocked: No", lines)));
     EXPECT_EQ(Read("world_2/Terms"), Hollow().unlock_condition.GetDescription());
     EXPECT_NE(WhyNot("world_2/Go"), "");
     EXPECT_FALSE(Sees("world_1/Go") || Sees("world_1/Restart") || Sees("Time left"));
