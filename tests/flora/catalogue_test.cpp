@@ -8,12 +8,14 @@ namespace {
 using CatalogueTest = PlantsTest;
 
 TEST_F(CatalogueTest, AWorldHasItsOwnLinesAndRemembersWhatWasFound) {
-    std::string lines;
-    for (const FloraLine* line : valid_flora_lines->Value())
-        lines += line->key + " ";
-    EXPECT_EQ(lines, "all tulip daisy spire bell puff lily weed ");
-    EXPECT_EQ(valid_flora->Value().size(), 33);
-    EXPECT_EQ(flora_line_all->NumFlora(), 30);
+    std::vector<FloraLine*> lines = Assets::Get<FloraLines>("meadow_lines")->Value();
+    int kinds = 0;
+    for (const FloraLine* line : lines)
+        kinds += line->NumFlora();
+    EXPECT_EQ(valid_flora->Value().size(), kinds);
+    EXPECT_EQ(flora_line_all->NumFlora(), kinds - Kind("weed_1")->line->NumFlora());
+    lines.insert(lines.begin(), flora_line_all);
+    EXPECT_EQ(valid_flora_lines->Value(), lines);
     EXPECT_LT(Kind("tulip_1")->line->CompareTo(Kind("daisy_1")->line), 0);
 
     EXPECT_EQ(Kind("daisy_3")->GetName(), "Strange sprout III");

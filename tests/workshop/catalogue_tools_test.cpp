@@ -6,6 +6,7 @@
 #include "flora/merging/recipes.h"
 #include "flora/plants/production.h"
 #include "flora/plants_test.h"
+#include "quests/quest_catalogue.h"
 #include "scenes/shared/app.h"
 #include "worlds/skins.h"
 #include "worlds/worlds.h"
@@ -47,7 +48,8 @@ TEST_F(CatalogueToolsTest, EachKindIsWhatItsLineAndItsRankMakeOfIt) {
         EXPECT_GT(kind->production_type()->Produce(kind, 100, 999).value, 0);
         EXPECT_EQ(kind->require_discovery_for_merge, !kind->research_costs.empty());
     }
-    EXPECT_EQ(std::ranges::count_if(all_flora->Value(), &FloraData::Require_discovery_for_merge), 19);
+    EXPECT_EQ(std::ranges::count_if(all_flora->Value(), &FloraData::Require_discovery_for_merge),
+              Assets::Get<QuestInfos>("research_quests")->Value().size());
 }
 
 TEST_F(CatalogueToolsTest, ToolsDeriveResearchAndSkins) {
