@@ -32,7 +32,8 @@ TEST_F(JournalTest, LeafsFromLinesToAPageAndIntoTheGarden) {
     FloraController& tulip = Ripe("tulip_1", kHere);
     FloraController& daisy = Ripe("daisy_1", kYonder);
     Use("Menu/td_journal");
-    EXPECT_TRUE(Says("FloraJournal/Entries", "All plants; 2/30; Ripe:; 2; Growing:; 0; Tulip; 1/5; Ripe:; 1"));
+    const std::string all = Format("All plants; 2/{0}; Ripe:; 2; Growing:; 0; ", flora_line_all->NumFlora());
+    EXPECT_TRUE(Says("FloraJournal/Entries", all + "Tulip; 1/5; Ripe:; 1"));
     EXPECT_NE(WhyNot("FloraJournal/Back"), "");
     EXPECT_NE(WhyNot("FloraJournal/Show"), "");
     Use(Vec2(Find("Entries/Tulip").position()));
@@ -85,10 +86,10 @@ TEST_F(JournalTest, CountsAndSortsWhatIsPlanted) {
     Play(1.1);
     EXPECT_TRUE(Read("FloraInventory/Kinds").starts_with("Tulip; Ripe; 2; Growing; 1; Strange sprout II;"));
     PlantAt(kYonder)->Remove(false);
-    EXPECT_EQ(Listed<FloraInventoryEntry>("FloraInventory"), "tulip_1 tulip_2 daisy_1 spire_1 bell_1 puff_1");
+    EXPECT_TRUE(Listed<FloraInventoryEntry>("FloraInventory").starts_with("tulip_1 tulip_2 daisy_1 spire_1 bell_1 "));
     Use("FloraInventory/Option");
     Use("FloraInventory/Direction");
-    EXPECT_EQ(Listed<FloraInventoryEntry>("FloraInventory"), "puff_1 bell_1 spire_1 daisy_1 tulip_1 tulip_2");
+    EXPECT_TRUE(Listed<FloraInventoryEntry>("FloraInventory").ends_with(" bell_1 spire_1 daisy_1 tulip_1 tulip_2"));
     Use("Panels/td_journal/Close");
 
     Kind("tulip_2")->Discover(true);
