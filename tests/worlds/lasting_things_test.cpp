@@ -87,9 +87,13 @@ TEST_F(LastingThingsTest, ABoughtSkinChangesTheMapAtOnceAndForGood) {
     boost_gems->Set(1000);
     Restart();
     open_autumn();
-    EXPECT_TRUE(GardenTest::Says("Panels/td_skins", "Skins (15/32)"));
+    const auto& managers = Assets::Get<SkinManagers>("meadow_skins")->Value();
+    size_t skins = 0;
+    for (const SkinManager* manager : managers)
+        skins += manager->valid_skins.size();
+    EXPECT_TRUE(GardenTest::Says("Panels/td_skins", Format("Skins ({0}/{1})", managers.size(), skins)));
     Open("Skin details/Buy");
-    EXPECT_TRUE(GardenTest::Says("Panels/td_skins", "Skins (16/32)"));
+    EXPECT_TRUE(GardenTest::Says("Panels/td_skins", Format("Skins ({0}/{1})", managers.size() + 1, skins)));
     EXPECT_EQ(boost_gems->Value, 0);
     EXPECT_EQ(CountShown("cell_autumn"), cells);
     CloseNews();
