@@ -98,7 +98,8 @@ TEST_F(LootTest, GivesTheSkinsOfKnownPlantsFirst) {
     one_skin._skin_data = Assets::Get<SkinData>("lily_3_frosted");
     one_skin.CollectLoot(1);
     EXPECT_TRUE(is_unlocked("lily_3_frosted"));
-    for (int draws = 0; draws < 5; ++draws)
+    const size_t skins = Assets::Get<SkinDatas>("meadow_frosted_skins")->Value().size();
+    for (size_t found = 2; found <= skins; ++found)
         LootCalled("loot_skin")->CollectLoot(1);
     EXPECT_TRUE(is_unlocked("tulip_3_frosted"));
     EXPECT_EQ(Complaints(), "loot_skin No skin_datas left to be discovered for world");
