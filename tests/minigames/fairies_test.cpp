@@ -99,8 +99,15 @@ TEST_F(FairiesTest, ComeToTheBowerOneAtATimeAndLeaveAgain) {
     Play(0.4);
     EXPECT_TRUE(Says("Tooltip", "I gathered what your flowers spilled."));
     Input::PointerUp();
+    Play(0.5);
+    EXPECT_FALSE(Sees("Tooltip"));
+    Tap("Fairy sign");
+    Play(2);
+    EXPECT_TRUE(Says("Tooltip", "I gathered what your flowers spilled.")) << "who only taps it must read it, too";
+    Play(2);
+    EXPECT_FALSE(Sees("Tooltip"));
 
-    Play(39);
+    Play(34.5);
     EXPECT_EQ(count(), 1);
     Play(3);
     EXPECT_EQ(count(), 0);

@@ -29,7 +29,7 @@ void ImageLabelWithBackground::Started() {
     });
     _hold_button->onPointerUp.Add(this, [this] {
         if (_use_tooltip)
-            ToolTipSystem::Hide();
+            ToolTipSystem::Release();
     });
 }
 

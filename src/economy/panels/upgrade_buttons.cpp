@@ -180,7 +180,7 @@ void CombinedSubIdleButton::ShowToolTip() {
 }
 
 void CombinedSubIdleButton::HideToolTip() {
-    ToolTipSystem::Hide();
+    ToolTipSystem::Release();
 }
 
 void CombinedIdleButton::Setup(const Callback<>& action_on_upgrade, IdleAttribute* level,

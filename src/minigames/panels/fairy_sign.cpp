@@ -6,7 +6,7 @@
 
 void TreasureGoblinIsActiveDisplay::Started() {
     _hold_button->onPointerDown.Add(this, &TreasureGoblinIsActiveDisplay::ShowTooltip);
-    _hold_button->onPointerUp.Add(this, [] { ToolTipSystem::Hide(); });
+    _hold_button->onPointerUp.Add(this, [] { ToolTipSystem::Release(); });
 }
 
 void TreasureGoblinIsActiveDisplay::OnTreasureGoblinSpawned(TreasureGoblinController& fairy) {

@@ -1,4 +1,4 @@
-// The sign that a fairy is somewhere in the garden. Held, it tells what she says.
+// The sign that a fairy is somewhere in the garden. It tells what she says.
 #pragma once
 
 #include <vector>

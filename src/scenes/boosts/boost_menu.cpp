@@ -19,6 +19,7 @@
 #include "scenes/shared/services.h"
 #include "scenes/wiring.h"
 #include "texts/boosts.h"
+#include "ui/messages/tooltips.h"
 
 namespace {
 
@@ -113,8 +114,10 @@ void AddRings(Rectangle& place) {
 
 void AddButton(Hud& hud, CanvasGroupController& menu, Image& free_gems_bar) {
     const Callback<> open(&menu, [&menu] {
-        if (current_interaction_mode->value == mode_default)  // the counter also shows while something is placed
-            menu.Show();
+        if (current_interaction_mode->value != mode_default)  // the counter also shows while something is placed
+            return;
+        ToolTipSystem::Hide();  // that of the counter
+        menu.Show();
     });
     hud.gem_counter().Add<Button>().on_click.Wire(open);
 

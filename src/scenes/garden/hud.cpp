@@ -102,7 +102,7 @@ Counter& AddCounter(Rectangle& place, Currency* currency, TranslationData* name,
         const Vec3 below = screen.ToOwn(place.InWorld(Spot::kBottom));
         ToolTipSystem::Show(below.x, below.y - 44, 0, about->text, name->text);
     });
-    held.onPointerUp.Wire(&held, [] { ToolTipSystem::Hide(); });
+    held.onPointerUp.Wire(&held, [] { ToolTipSystem::Release(); });
     return counter;
 }
 

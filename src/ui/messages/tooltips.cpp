@@ -2,6 +2,7 @@
 
 #include "engine/core/text.h"
 #include "engine/device/input.h"
+#include "engine/scene/frame_time.h"
 #include "framework/routines.h"
 
 namespace {
@@ -50,8 +51,10 @@ void ToolTipController::MoveToPointer() {
 void ToolTipController::SetActive(bool active) {
     _active = active;
     _canvas_group_controller->SetActive(active);
-    if (active)
-        _set_inactive_routine.Stop();
+    if (!active)
+        return;
+    _set_inactive_routine.Stop();
+    _shown_at = FrameTime::Now();
 }
 
 void ToolTipController::SetInactiveAfterDelay(float delay) {
@@ -60,6 +63,15 @@ void ToolTipController::SetInactiveAfterDelay(float delay) {
 
 void ToolTipController::SetInactive() {
     SetActive(false);
+}
+
+void ToolTipController::Release() {
+    constexpr double kTap = 0.4;
+    if (!_active || FrameTime::Now() - _shown_at > kTap)
+        return SetInactive();
+    _static_position = true;
+    const size_t letters = TextLength(_header->text()) + TextLength(_content->text());
+    SetInactiveAfterDelay(1 + 0.06f * float(letters));
 }
 
 void ToolTipController::SetSceneObjectAsContent(SceneObject& content, const Callback<>& on_return_early) {
@@ -139,6 +151,13 @@ void ToolTipSystem::Hide() {
     if (ToolTipController* tool_tip = WithToolTip()) {
         tool_tip->Clear();
         tool_tip->SetActive(false);
+    }
+}
+
+void ToolTipSystem::Release() {
+    if (ToolTipController* tool_tip = WithToolTip()) {
+        tool_tip->Clear();
+        tool_tip->Release();
     }
 }
 

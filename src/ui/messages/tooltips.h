@@ -31,6 +31,8 @@ public:
     void SetToMousePositionOnce();
     void SetActive(bool active);
     void SetInactiveAfterDelay(float delay);
+    // The finger that it was for has gone. After a tap it stays for as long as it takes to read.
+    void Release();
 
     // Shows something else in place of the texts. Its owner gets it back only by the callback, which runs when other
     // content comes.
@@ -48,6 +50,7 @@ private:
 
     bool _static_position = false;
     bool _active = false;
+    double _shown_at = 0;
     Ref<SceneObject> _curr_active_content;
     Callback<> _on_return_early;
     Routine _set_inactive_routine;
@@ -67,12 +70,14 @@ public:
                               std::string_view header);
     static void ShowWithDelayShort(std::string_view content, std::string_view header);
     static void Hide();
+    // Hides what was shown to a finger that now lifts: at once if it was held, and else when it has been read.
+    static void Release();
 
 private:
     static ToolTipController* WithToolTip();
 };
 
-// Explains something as long as a finger is on it.
+// Explains something to a finger that is on it.
 class ToolTipHoldButton : public Component {
 public:
     Ref<HoldButton> _hold_button;
@@ -81,7 +86,7 @@ public:
 
     void SetupHoldButton(std::string header, std::string body);
     void ShowTooltip() { ToolTipSystem::Show(body_text, header_text); }
-    void HideTooltip() { ToolTipSystem::Hide(); }
+    void HideTooltip() { ToolTipSystem::Release(); }
 
 protected:
     void Started() override;
