@@ -40,7 +40,7 @@ void LootController::Setup(const Loot& loot, SceneObject* visual_object, Callbac
     _action_on_return = std::move(action_on_return);
     _loot = loot;
     _visual_object = visual_object;
-    _collected = false;
+    _collected = _has_name = false;
     if (const Vec3 scale = loot_data()->visual_template_scale; visual_object)
         visual_object->SetLocalScale(scale == Vec3(0) ? Vec3(1) : scale);
 
@@ -49,6 +49,7 @@ void LootController::Setup(const Loot& loot, SceneObject* visual_object, Callbac
     _canvas_group_controller->SetActive(false, true);
     const std::string count = DisplayNumberConverter::ConvertNumber(loot.count(), 10);
     _text->SetText((loot.count() > 1 ? "<b>(" + count + ")</b> " : "") + loot.GetDisplayName());
+    _name_reach->SetHeight(_text->ContentSize(RichText::kAnyWidth).x + 2 * _name_reach->radius());
 
     if (animate) {
         AnimateIn();
@@ -105,10 +106,32 @@ void LootController::ShowLootHighlights() {
     SpawnLootBeam();
     if (!_show_text)
         return;
+    PlaceName();
     // No routine: it may still sleep.
     Sequence delay;
     _label_delay = delay.Interval(double(_text_delay))
                        .Call(_canvas_group_controller.get(), &CanvasGroupController::SetActiveFromInspector, true);
+}
+
+void LootController::PlaceName() {
+    SceneObject &name = _name_reach->object(), &label = _world_space_canvas->object();
+    name.SetLocalPosition(_name_location);
+    _has_name = true;
+    const float line = 2 * _name_reach->radius() + 8;
+    auto from_here_to = [&](const LootController& other) {
+        return label.ToOwn(other._name_reach->object().position());
+    };
+    auto is_in_the_way = [&](const LootController* other) {
+        if (!other || other == this || !other->_has_name || other->_collected)
+            return false;
+        const Vec3 apart = from_here_to(*other);
+        return std::abs(apart.x) < (_name_reach->height() + other->_name_reach->height()) / 2 &&
+               std::abs(apart.y) < line - 1;
+    };
+    const auto& finds = _shared_loot_controllers->value;
+    auto next_in_the_way = [&] { return std::ranges::find_if(finds, is_in_the_way); };
+    for (auto other = next_in_the_way(); other != finds.end(); other = next_in_the_way())
+        name.SetPosition(label.ToWorld({0, from_here_to(**other).y - line, 0}));
 }
 
 void LootController::SpawnLootBeam() {
@@ -289,7 +312,7 @@ void LootCollectionManager::CollectLoot(const Payload& pickup) {
         return;
     int found = Physics::FindInSphere(tapped->object().position(), _collection_radius->Value(), _layer, _colliders);
     for (Collider* collider : std::span(_colliders).first(size_t(found))) {
-        auto* near = collider->object().Get<LootController>();
+        auto* near = collider->object().GetAbove<LootController>();
         if (!near)
             break;
         _collect_loot->Raise(name(), near);

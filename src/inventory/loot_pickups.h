@@ -15,11 +15,13 @@
 class Camera;
 class Canvas;
 class CanvasGroupController;
+class CapsuleCollider;
 class Collider;
 class DebugLogger;
 class FaceCamera;
 class GameEventString;
 class Label;
+class SharedLootControllers;
 class UserDataWorldContainer;
 
 class LootController : public Component {
@@ -37,11 +39,15 @@ public:
     Ref<Canvas> _world_space_canvas;  // its label
     Ref<CanvasGroupController> _canvas_group_controller;
     Ref<FaceCamera> _face_camera;
+    Ref<CapsuleCollider> _name_reach;  // as long as the name
     Ref<Label> _text;
+    Vec3 _name_location{0, -0.9f, 0};
+    SharedLootControllers* _shared_loot_controllers = nullptr;
     UserDataWorldContainer* _user_data_world_container = nullptr;
     std::string _sprite_sheet_menu_prepend;
     DebugLogger* _logger = nullptr;
-    NEEDS(_world_space_canvas, _canvas_group_controller, _face_camera, _text, _user_data_world_container);
+    NEEDS(_world_space_canvas, _canvas_group_controller, _face_camera, _name_reach, _text, _shared_loot_controllers,
+          _user_data_world_container);
 
     // Some kinds have no visual.
     void Setup(const Loot& loot, SceneObject* visual_object, Callback<> action_on_return, Camera* camera, bool animate);
@@ -73,6 +79,8 @@ protected:
     void Disabled() override { KillAnimations(); }
 
 private:
+    // Below all names that would lie on it.
+    void PlaceName();
     Tween ScaleTo(float share, double seconds);
     std::string CollectionText() const;
 
@@ -81,6 +89,7 @@ private:
     Tween _entrance_animation, _click_animation, _exit_animation, _label_delay;
     Ref<SceneObject> _loot_beam, _visual_object;
     bool _collected = false;
+    bool _has_name = false;
 };
 
 // All that lie in the garden.
@@ -149,7 +158,7 @@ public:
     void CollectLoot(const Payload& pickup);
 
 private:
-    std::array<Collider*, 30> _colliders{};
+    std::array<Collider*, 60> _colliders{};  // two of each find
 };
 
 class LootInteractionManager : public SceneObjectInteractionManager<LootController> {

@@ -194,6 +194,23 @@ TEST_F(LootTest, LandsWhenPressedInItsHopAndBearsALabel) {
     EXPECT_TRUE(pickup.collected()) << "a finger on the label means what it tells of";
 }
 
+TEST_F(LootTest, LiesWithItsNamesBelowEachOtherAndEachCanBeTapped) {
+    OpenFirstSection();
+    CloseNews();
+    for (const char* kind : {"loot_coin", "loot_seed_3", "loot_nut", "loot_gems"})
+        Drop(kind, 2, {-1, 0, -1});
+    Play(1.5);
+    EXPECT_EQ(Unreadable("LootManager"), "");
+    const std::vector<Writing> names = WritingIn("LootManager");
+    ASSERT_EQ(names.size(), 4u);
+    loot_collection_radius->SetValue(0);
+    for (int left = 3; left >= 0; --left) {
+        const Rect& name = names[size_t(left)].pixels;
+        Tap(Vec2(left % 2 ? name.min.x : name.max.x, name.Center().y));
+        EXPECT_EQ(shared_loot_controllers->GetCount(), left) << names[size_t(left)].text;
+    }
+}
+
 TEST_F(LootTest, WhatAPackHasTooMuchWaitsAtTheHouse) {
     Give("seed_meadow_2", 18);
     FillBag();

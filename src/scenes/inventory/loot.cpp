@@ -38,11 +38,19 @@ const Template kPickup("Loot", [](SceneObject& object) {
     pickup._floating_combat_text_settings = {.color = Look::kCard, .duration = 1.4f};
     pickup._floating_combat_text_settings_boosted = {.color = Color::Hex(0xFFD57F), .duration = 1.8f, .bold = true};
     pickup._show_text = true;
-    pickup._world_space_canvas = SceneObject::New("Label", &object).Add<Canvas>();
+
+    // Its name can be tapped, too: a capsule lies along it.
+    SceneObject& name = SceneObject::New("Name", &object);
+    name.SetLayer(kLootLayer);
+    name.SetLocalScale(0.02f);
+    name.SetLocalEuler({0, 0, 90});
+    pickup._face_camera = name.Add<FaceCamera>();
+    pickup._face_camera->_ignore_z = true;
+    pickup._name_reach = name.Add<CapsuleCollider>();
+    pickup._name_reach->SetRadius(30);
+    pickup._world_space_canvas = SceneObject::New("Label", &name).Add<Canvas>();
     Rectangle& label = pickup._world_space_canvas->rectangle().SetSize({400, 60});
-    label.object().SetLocalScale(0.02f);
-    label.object().SetLocalPosition({0, -0.9f, 0});  // low, so that a finger on it meets the find behind
-    pickup._face_camera = label.Add<FaceCamera>();
+    label.object().SetLocalEuler({0, 0, -90});
     pickup._canvas_group_controller = Pieces::Panel(label);
     pickup._canvas_group_controller->_can_block_raycasts = false;
     pickup._text = Look::Badge(label, "", Look::kCard);
