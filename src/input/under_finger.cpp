@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr LayerSet kStanding{kFloraLayer, kNodesLayer, kBasesLayer, kForSaleSignLayer};
+constexpr LayerSet kStanding{kFloraLayer, kNodesLayer, kBasesLayer, kForSaleSignLayer, kCharactersLayer};
 constexpr float kTallest = 5;
 constexpr float kOverhang = 1.5f;  // how far a model may reach out of its box
 

@@ -1,5 +1,6 @@
-// What lies under a finger. The boxes of plants, trees and buildings are low, and only say which cells they take up:
-// above those a finger meets their models, leaf by leaf, as the player sees them.
+// What lies under a finger. The boxes of plants, trees and buildings are low, and only say which cells they take up,
+// and workers have a ball around their heads: elsewhere a finger meets their models, leaf by leaf, as the player sees
+// them.
 #pragma once
 
 #include "engine/physics/physics.h"

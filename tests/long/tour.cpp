@@ -181,7 +181,7 @@ void Tour::OpenFromDrawer(const std::string& entry) {
 
 void Tour::Touch(Component& thing, float height) {
     CloseNews();
-    ReachCell(CellOf(thing));
+    ReachCell(CellOf(thing), &thing);
     auto pixel = [&] { return Vec2(Camera::Base()->WorldToScreen(thing.object().position() + Vec3(0, height, 0))); };
     if (const Vec2 middle = Vec2(Window::Size()) / 2.f; PointerEvents::Topmost(pixel()))  // the drawer may be open
         Drag(middle, middle - pixel());

@@ -11,11 +11,13 @@
 #include "framework/garden_layers.h"
 #include "gridmap/sections.h"
 #include "gridmap/tile_grid_manager.h"
+#include "input/under_finger.h"
 #include "persistence/execution_states.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/flora_screens.h"
 #include "scenes/shared/gridmap.h"
+#include "scenes/shared/input.h"
 #include "scenes/shared/workers.h"
 #include "ui/messages/reward_alerts.h"
 #include "ui/panels/panels.h"
@@ -96,14 +98,18 @@ NPCController* GardenTest::Character(std::string_view key) {
     return nullptr;
 }
 
-Vec2 GardenTest::ReachCell(Coord cell) {
+Vec2 GardenTest::ReachCell(Coord cell, const Component* meant) {
     const Vec2 screen = Window::Size(), middle = screen * Vec2(0.5f, 0.58f), reach = screen * Vec2(0.3f, 0.17f);
     auto pixel = [&] { return Vec2(Camera::Base()->WorldToScreen(tile_grid_manager->grid().CoordToPosition(cell))); };
     for (int drags = 0; drags < 8 && !Rect::Around(middle, reach * 2.f).Contains(pixel()); ++drags)
         Drag(middle, glm::clamp(middle - pixel(), -reach, reach));
     auto is_behind_somebody = [&] {
-        const SceneObject* nearest = Under(pixel());
-        return nearest && nearest->layer() == kCharactersLayer;
+        std::array<RayHit, 20> buffer;
+        const auto hits = FindUnderFinger(Camera::Base()->RayThrough(pixel()), 1000, *mode_default, buffer);
+        return std::ranges::any_of(hits, [&](const RayHit& hit) {
+            const SceneObject& met = hit.collider->object();
+            return met.layer() == kCharactersLayer && !(meant && met.IsBelow(meant->object()));
+        });
     };
     for (int frames = 0; frames < 100 && is_behind_somebody(); ++frames)
         RunFrame(kLongFrame);

@@ -55,8 +55,8 @@ protected:
     // --- The land
 
     // Where a cell's middle is on the screen. The view is dragged there first when it is not within easy reach,
-    // and a worker who hides it is given time to walk on.
-    Vec2 ReachCell(Coord cell);
+    // and a worker who hides it is given time to walk on, if it isn't him who is meant.
+    Vec2 ReachCell(Coord cell, const Component* meant = nullptr);
     void TapCell(Coord cell) { Tap(ReachCell(cell)); }
     // At its sign, which must have popped up; then until all that it brings is there.
     void BuyNextSection();

@@ -267,7 +267,8 @@ std::string PlayerTest::Unreadable(const Target& target) {
         else if (size.y == in_one_line.y && room.x < in_one_line.x * kLeastScale)
             note("\"" + text + "\" is tiny");
         for (const Writing& other : std::span(all).first(i))
-            if (!pixels.Overlap(other.pixels).IsEmpty() && list_of(other.label) == list_of(label))
+            if (const bool reads_as_one = text == other.text && pixels == other.pixels;
+                !reads_as_one && !pixels.Overlap(other.pixels).IsEmpty() && list_of(other.label) == list_of(label))
                 note("\"" + text + "\" lies over \"" + other.text + "\"");
     }
     return wrong;

@@ -59,6 +59,20 @@ TEST_F(WorkerPanelsTest, TheWorldAnswersToFingers) {
     EXPECT_LT(glm::distance(middle(), PlaceOf({10, 9})), 0.5f);
 }
 
+TEST_F(WorkerPanelsTest, AWorkerHearsATapOnAllOfHimAndNoneBesideHim) {
+    Stand(Pim(), {8, 8});
+    HoldStill(Pim());
+    ReachCell({8, 8}, &Pim());
+    const Vec3 place = Pim().object().position();
+    for (auto [height, before, hears] :
+         {std::tuple{1.4f, 0.f, true}, {0.5f, 0.f, true}, {0.1f, 0.f, true}, {0.f, 0.8f, false}}) {
+        Use(Vec2(Camera::Base()->WorldToScreen(place + Vec3(-before, height, -before))));
+        EXPECT_EQ(Sees("Worker details"), hears) << height;
+        if (Sees("Worker details"))
+            Use("Worker details/Close");
+    }
+}
+
 TEST_F(WorkerPanelsTest, ExperienceLetsThePlayerBuyALevel) {
     Assets::Get<Currency>("talent_tokens")->Add(10);
     OpenDetails();

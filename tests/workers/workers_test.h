@@ -43,7 +43,7 @@ protected:
         return Worker(key);
     }
     void TapOn(NPCController& character) {
-        ReachCell(CellOf(character));
+        ReachCell(CellOf(character), &character);
         Use(Vec2(Camera::Base()->WorldToScreen(character.object().position() + Vec3(0, 1.4f, 0))));
     }
 };
