@@ -77,7 +77,7 @@ void Tour::Inspect(const Target& screen, const std::string& name) {
         return !why.empty() && !why.ends_with("is not interactable") && !why.ends_with("takes no finger");
     });
     EXPECT_FALSE(is_covered) << name;
-    for (const std::string& fault : {Unreadable(screen), Misplaced(screen), Untranslated(screen)})
+    for (const std::string& fault : {Unreadable(screen), Misplaced(screen), Deaf(screen), Untranslated(screen)})
         if (!fault.empty())
             ADD_FAILURE_AT(screen.line.file_name(), int(screen.line.line())) << name << ": " << fault;
     NotePanels(Find(screen));
@@ -123,6 +123,25 @@ std::string Tour::Misplaced(const Target& screen) {
     for (Button* button : buttons)
         if (lies_outside(button->object(), PixelsOf(button->rectangle())))
             wrong += "the button " + button->name() + " is cut off; ";
+    return wrong;
+}
+
+std::string Tour::Deaf(const Target& screen) {
+    constexpr int kParts = 6;  // across and down
+    std::string wrong;
+    for (Button* button : Find(screen).GetAllBelow<Button>()) {
+        const Rect place = PixelsOf(button->rectangle());
+        if (place.Size().x > float(Window::Size().x) - 1)  // a scrim, with its card
+            continue;
+        for (int part = 0; part < kParts * kParts && WhyNot(*button).empty(); ++part) {
+            const Vec2 share = (Vec2(part % kParts, part / kParts) + 0.5f) / float(kParts);
+            const SceneObject* met = PointerEvents::Topmost(place.min + place.Size() * share);
+            if (met && !met->GetAbove<Widget>() && PixelsOf(*Rectangle::Of(*met)).Size().x < place.Size().x) {
+                wrong += "the button " + button->name() + " is deaf under " + met->name() + "; ";
+                break;
+            }
+        }
+    }
     return wrong;
 }
 

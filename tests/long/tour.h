@@ -45,6 +45,8 @@ protected:
 
 private:
     std::string Misplaced(const Target& screen);
+    // The buttons with a picture on them that keeps a finger from them.
+    std::string Deaf(const Target& screen);
     std::string Untranslated(const Target& screen);
     void NotePanels(SceneObject& screen);
 

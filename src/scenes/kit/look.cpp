@@ -142,7 +142,7 @@ void PaintGround(Image& image, const Ink& ink) {
     FollowStyle(controller);
 }
 
-Rectangle& Ground(Rectangle& place, std::string_view frame, const Ink& tint = {}) {
+Image& AddGround(Rectangle& place, std::string_view frame, const Ink& tint = {}) {
     auto& image = place.Add<Image>();
     image.SetSprite(Find(frame));
     const Ink ink = InkOf(image.sprite());
@@ -152,6 +152,16 @@ Rectangle& Ground(Rectangle& place, std::string_view frame, const Ink& tint = {}
         PaintGround(image, ink);
     else
         Paint(image, ink);
+    return image;
+}
+
+Rectangle& Ground(Rectangle& place, std::string_view frame, const Ink& tint = {}) {
+    return AddGround(place, frame, tint).rectangle();
+}
+
+// For what often lies on a button: the finger means that.
+Rectangle& LooseGround(Rectangle& place, std::string_view frame, const Ink& tint = {}) {
+    AddGround(place, frame, tint).takes_pointer = false;
     return place;
 }
 
@@ -331,7 +341,7 @@ Label& Look::Pill(Rectangle& place, std::string_view sprite, const Words& text) 
 }
 
 Image& Look::Bar(Rectangle& place, const Color& color) {
-    return Icon(Ground(place, "bar_track").New("Fill"), "bar", color);
+    return Icon(LooseGround(place, "bar_track").New("Fill"), "bar", color);
 }
 
 Image& Look::BarUnderText(Rectangle& place, const Color& color) {
@@ -350,7 +360,7 @@ Label& Look::Badge(Rectangle& place, const Words& text, const Ink& ground, std::
 }
 
 Label& Look::Count(Rectangle& place, const Words& text, const Ink& ground) {
-    Label& label = Write(Ground(place, "round", ground).New("Text").Fill({5, 0}), text, 30, Spot::kCenter);
+    Label& label = Write(LooseGround(place, "round", ground).New("Text").Fill({5, 0}), text, 30, Spot::kCenter);
     label.SetOneLine(true);
     return label;
 }
