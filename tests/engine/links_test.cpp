@@ -46,6 +46,8 @@ TEST_F(LinksTest, OnlyPagesAndLettersLeaveTheGame) {
 TEST_F(LinksTest, TheDesktopGetsALinkAsItIs) {
     std::string path = std::getenv("PATH"), folder = Files::DataFolder(), program = folder + "/xdg-open";
     setenv("PATH", folder.c_str(), 1);
+    std::vector<std::string> told;
+    const auto listening = Links::Failed().Add([&](const std::string& link) { told.push_back(link); });
     Links::Open("https://example.com");
     EXPECT_EQ(logged.size(), 1u) << "no such program";
 
@@ -58,8 +60,10 @@ TEST_F(LinksTest, TheDesktopGetsALinkAsItIs) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     setenv("PATH", path.c_str(), 1);
+    Links::Failed().Remove(listening);
     EXPECT_EQ(Files::Read(folder + "/heard"), "1 " + link + "\n");
     EXPECT_EQ(logged.size(), 2u) << "it failed";
+    EXPECT_EQ(told, (std::vector<std::string>{"https://example.com", link}));
 }
 
 }  // namespace

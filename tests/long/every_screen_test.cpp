@@ -10,6 +10,7 @@
 #include "buildings/research/research.h"
 #include "engine/device/facts.h"
 #include "engine/device/files.h"
+#include "engine/device/links.h"
 #include "engine/platform/device.h"
 #include "engine/platform/local_backend.h"
 #include "engine/platform/platform.h"
@@ -232,6 +233,8 @@ protected:
         Visit("Under the counters/Worth", "Panels/td_garden_worth", "worth");
         show_alert->Raise("test", td_slow_text->text);
         Inspect("Alert panel", "alert");
+        Links::Failed()("https://garden.example/privacy");
+        Inspect("Alert panel", "alert address");
         show_notification->Raise("test", RewardAlertInfo(td_slow_title->text, gold->type->icon));
         // A fairy's news may come first.
         RunUntil([&] { return bool(Says("Screen/News", td_slow_title->text)); });

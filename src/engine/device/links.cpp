@@ -24,6 +24,7 @@ bool IsAllowed(std::string_view link) {
 
 void Fail(const std::string& link, const std::string& reason) {
     Log::Error("The desktop can't open " + link + ": " + reason);
+    Links::Failed()(link);
 }
 
 void HandToDesktop(const std::string& link) {
@@ -52,6 +53,11 @@ void Links::Open(const std::string& link) {
         opener(link);
     else
         HandToDesktop(link);
+}
+
+Action<const std::string&>& Links::Failed() {
+    static Action<const std::string&> failed;
+    return failed;
 }
 
 void Links::SetOpener(std::function<void(const std::string&)> its_opener) {

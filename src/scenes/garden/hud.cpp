@@ -6,6 +6,8 @@
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/canvas/layout.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/core/format.h"
+#include "engine/device/links.h"
 #include "engine/render/flat_batch.h"
 #include "scenes/kit/effects.h"
 #include "scenes/kit/menus.h"
@@ -27,7 +29,8 @@ namespace {
 
 constexpr float kWidth = 1024;  // also on a wide screen
 constexpr float kTopBarEnd = 212, kMenuBarEnd = 288;
-constexpr float kRise = 80;  // of a panel that opens
+constexpr float kRise = 80;         // of a panel that opens
+constexpr int kOverAllScreens = 4;  // also the question for the player's consent
 
 // By Hud::Field: the step of the tutorial that brings it.
 constexpr const char* kStepOfField[] = {"t_loot", "t_build", "t_journal", "t_quest", "t_clear"};
@@ -69,6 +72,12 @@ Look::Panel AddListTo(Rectangle& card, const Look::Words& title, CanvasGroupCont
     CloseBy(list.close, panel);
     panel.OnBeforeShow.Add(card.object().GetBelow<ScrollView>(true), &ScrollView::SetVerticalPosition, 1.0f);
     return list;
+}
+
+// As one would type it.
+std::string AddressIn(const std::string& link) {
+    constexpr std::string_view kLetter = "mailto:";
+    return link.starts_with(kLetter) ? link.substr(kLetter.size(), link.find('?') - kLetter.size()) : link;
 }
 
 bool HasOpenPanel(const Rectangle* layer) {
@@ -135,7 +144,10 @@ Hud::Hud(SceneObject& world)
     AppearAt("t_quest", under_counters_);
 
     Messages::AddAlerts(screen_);
-    When(show_alert, Messages::AddAlertPanel(screen_), &AlertPanel::ShowAlert);
+    When(show_alert, Messages::AddAlertPanel(Pieces::Screen("Alerts", world, kOverAllScreens)), &AlertPanel::ShowAlert);
+    Links::Failed().Add(&screen_, [](const std::string& link) {
+        show_alert->Raise("Links", Format(td_link_failed->text, AddressIn(link)));
+    });
     When(show_notification, Messages::AddRewards(screen_), &RewardAlertPanel::ShowPanel);
     When(show_modal_window, Messages::AddModalWindow(screen_), &ModalWindowPanel::ShowModalWindow);
     Messages::AddTooltip(screen_);
