@@ -10,6 +10,7 @@
 #include "engine/device/files.h"
 #include "engine/engine.h"
 #include "engine/platform/platform.h"
+#include "engine/render/font.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/scenes.h"
 #include "persistence/execution_states.h"
@@ -37,6 +38,12 @@ std::string WrongPictures() {
     return wrong;
 }
 
+void CheckFonts() {
+    FontFile* letters = Fonts::Default().FileFor('a');
+    if (!letters || !letters->Has('a'))
+        throw std::runtime_error("There are no letters to write with. Install the package fonts-quicksand");
+}
+
 }  // namespace
 
 void Game::LoadContent() {
@@ -59,6 +66,7 @@ void Game::Start(const std::string& scene) {
                                  ". Close it first, or set XDG_DATA_HOME to another folder.");
     if (!platform.device)
         platform = LocalPlatform();
+    CheckFonts();
     LoadContent();
     if (Scenes::LoadAlone(scene).IsDone())  // it is unknown, which the log has told
         throw std::runtime_error("The game can't start without a scene");
