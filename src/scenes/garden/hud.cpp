@@ -27,7 +27,8 @@
 
 namespace {
 
-constexpr float kWidth = 1024;  // also on a wide screen
+constexpr float kWidth = 1024;      // also on a wide screen
+constexpr float kRoomBeside = 680;  // for the column under the counters
 constexpr float kTopBarEnd = 212, kMenuBarEnd = 288;
 constexpr float kRise = 80;         // of a panel that opens
 constexpr int kOverAllScreens = 4;  // also the question for the player's consent
@@ -128,8 +129,8 @@ Rectangle& AddLike(const Rectangle& other, Rectangle& parent, std::string name) 
 Hud::Hud(SceneObject& world)
     : screen_(Pieces::Screen("Screen", world)),
       under_counters_(
-          AddControls("Under the counters").New("Column").AsColumn(24, {28, kTopBarEnd - 16}, Spot::kTopLeft)),
-      around_garden_(AddControls("Around the garden").Fill({28, kTopBarEnd - 16, 28, kMenuBarEnd})),
+          AddBehindPanels("Under the counters").New("Column").AsColumn(24, {28, kTopBarEnd - 16}, Spot::kTopLeft)),
+      around_garden_(AddBehindPanels("Around the garden").New("Room").Fill({28, kTopBarEnd - 16, 28, kMenuBarEnd})),
       in_place_of_sheets_(around_garden_.New("In place of sheets")),
       over_garden_(screen_.New("Over the garden")),
       below_panels_(screen_.New("Below the panels")),
@@ -156,6 +157,12 @@ Hud::Hud(SceneObject& world)
 Rectangle& Hud::AddControls(std::string name) {
     Rectangle& place = screen_.New(std::move(name));
     controls_.push_back(&AddShownPanel(place));
+    return place;
+}
+
+Rectangle& Hud::AddBehindPanels(std::string name) {
+    Rectangle& place = AddControls(std::move(name)).New("While no panel is open");
+    behind_panels_.push_back(&place.Add<CanvasGroup>());
     return place;
 }
 
@@ -224,19 +231,28 @@ void Hud::AddCurrencyFlights(Camera& camera) {
          &CurrencyAnimationUIManager::Spawn);
 }
 
-Hud::Panel Hud::AddPanel(const Look::Words& title) {
-    Rectangle& place = panels_.New(title.Name());
+std::pair<CanvasGroupController&, Rectangle&> Hud::AddPanelCard(std::string name) {
+    Rectangle& place = panels_.New(std::move(name));
     Rectangle& card = place.New("Card").Fill({0, kTopBarEnd, 0, kMenuBarEnd}).SetWidth(kWidth);
     CanvasGroupController& controller = AddControllerWithScrim(place, card);
     Put<ExclusiveCanvasGroup>(place.object());
+    // Unless there is room beside the card, pieces of their texts would show there and between its tabs.
+    for (CanvasGroup* behind : behind_panels_)
+        controller.OnAfterSetActive.Add(behind, [&controller, behind, panels = &panels_](bool) {
+            const bool makes_way = HasOpenPanel(panels) && panels->width() < kWidth + 2 * kRoomBeside;
+            Tweens::KillAllOf(behind->object());
+            Tweens::Alpha(*behind, !makes_way, double(controller._fade_duration));
+        });
+    return {controller, card};
+}
+
+Hud::Panel Hud::AddPanel(const Look::Words& title) {
+    const auto [controller, card] = AddPanelCard(title.Name());
     return {controller, AddListTo(card, title, controller)};
 }
 
 Hud::Tabs Hud::AddTabs(const Look::Words& name) {
-    Rectangle& place = panels_.New(name.Name());
-    Rectangle& card = place.New("Card").Fill({0, kTopBarEnd, 0, kMenuBarEnd}).SetWidth(kWidth);
-    CanvasGroupController& controller = AddControllerWithScrim(place, card);
-    Put<ExclusiveCanvasGroup>(place.object());
+    const auto [controller, card] = AddPanelCard(name.Name());
     return {controller, Menus::AddTabs(card, controller)};
 }
 

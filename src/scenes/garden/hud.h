@@ -105,8 +105,11 @@ public:
 private:
     void AddCounters();
     Rectangle& AddControls(std::string name);
+    Rectangle& AddBehindPanels(std::string name);
+    std::pair<CanvasGroupController&, Rectangle&> AddPanelCard(std::string name);
 
     std::vector<CanvasGroupController*> controls_;
+    std::vector<CanvasGroup*> behind_panels_;
     Rectangle &screen_, &under_counters_, &around_garden_, &in_place_of_sheets_, &over_garden_, &below_panels_,
         &panels_, &bottom_, &sheets_, &top_, &dialogs_;
     Rectangle *menu_ = nullptr, *more_ = nullptr, *right_column_ = nullptr;
