@@ -75,7 +75,7 @@ void ConsentPanelManager::CheckShowConsentFlow() {
         SceneObject& link = *links.Get();
         link.SetActive(true);
         link.Get<URLButton>()->SetURL(url);
-        link.GetBelow<Label>(true)->SetText("<color=#3F86D0>" + url + "</color>");
+        link.GetBelow<Label>(true)->SetText(url);
     }
     if (answers.Get(ConsentKeys::kRequested))
         _consent_done->Raise(name());

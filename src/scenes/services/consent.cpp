@@ -18,7 +18,8 @@ const Template kPolicyLink("Policy link", [](SceneObject& object) {
     Rectangle& place = object.Add<Rectangle>().SetHeight(104);
     Button& button = Look::RowButton(place);
     object.Add<URLButton>()._button = button;
-    Look::Text(place.New("Address").Fill({24, 0}), "", Look::kSmall, Spot::kCenter).SetOneLine(true);
+    const Look::Ink blue{Color::Hex(0x2B66A8), Color::Hex(0x9CC8F5)};
+    Look::InkedText(place.New("Address").Fill({24, 0}), "", blue, Look::kSmall, Spot::kCenter).SetOneLine(true);
 });
 
 Rectangle& AddPage(Rectangle& screen, const char* name, const Look::Words& text) {
