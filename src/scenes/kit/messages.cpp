@@ -110,7 +110,7 @@ AlertController& Messages::AddAlerts(Rectangle& screen) {
     alert._content = Look::Text(place.New("Text").Fit(), "", Look::kName, Spot::kCenter);
     alert._content->SetColor(Color());
     alert._layout_element = alert._content->rectangle().Add<WidthLimit>();
-    alert._layout_element->SetWidth(900);
+    alert._layout_element->SetWidth(740);  // the buttons at the right stay free
     alert._character_wrap_limit = 30;
     place.Add<AlertSystem>()._alert = alert;
     return alert;
