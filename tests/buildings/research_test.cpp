@@ -239,6 +239,19 @@ TEST_F(ResearchTest, IsPaidOnceWhenTappedTwice) {
     EXPECT_NE(!PlantAt(kBeds[0]), !PlantAt(kBeds[1])) << "one plant is given up";
 }
 
+TEST_F(ResearchTest, SaysWhetherThereWillBeMoreToDo) {
+    BuildGreenhouse();
+    CloseNews();
+    UseCell(kGreenhouse);
+    Use("Slot 1/Choose");
+    EXPECT_TRUE(Says("td_research_list", "Merge your plants to find out more."));
+    Use("td_research_list/Close");
+    for (FloraData* kind : Assets::Get<FloraDatas>("valid_flora")->Value())
+        kind->Discover(true);
+    Use("Slot 1/Choose");
+    EXPECT_TRUE(Says("td_research_list", "Everything has been researched."));
+}
+
 TEST_F(ResearchTest, TakesTheDuskbellsGiftsInItsSlot) {
     BuildGreenhouse();
     Ripe({"spire_1"});

@@ -14,6 +14,7 @@
 #include "quests/panels/quest_widgets.h"
 #include "quests/quest.h"
 #include "services/notices/notifications.h"
+#include "texts/research.h"
 #include "ui/panels/small_panels.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"
@@ -262,6 +263,8 @@ void ResearchSelectionPanel::ShowValidFloraToResearch() {
     _current_entries.clear();
     for (FloraData* flora : _research_manager->GetValidFloraToResearch(_current_research_slot))
         AddEntry(flora);
+    const TranslationData* why_none = _research_manager->IsAllResearched() ? td_all_researched : td_no_research;
+    _no_research_available_text->GetBelow<Label>(true)->SetText(why_none->text, why_none->is_right_to_left);
     _no_research_available_text->SetActive(_current_entries.empty());
 }
 

@@ -227,6 +227,10 @@ bool ResearchManager::AnyValidFloraCanResearch(const std::vector<ResearchSlot*>&
     });
 }
 
+bool ResearchManager::IsAllResearched() const {
+    return std::ranges::all_of(_valid_flora->Value(), FloraAlreadyDiscovered);
+}
+
 bool ResearchManager::FloraAlreadyDiscovered(const FloraData* flora) {
     return flora->Discovered() || flora->Directly_plantable() || !flora->Require_discovery_for_merge();
 }

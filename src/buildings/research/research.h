@@ -100,6 +100,7 @@ public:
     // The greenhouse's level is not asked here.
     bool CanResearch(const ResearchSlot* current_research_slot, const FloraData* flora) const;
     bool AnyValidFloraCanResearch(const std::vector<ResearchSlot*>& research_slots) const;
+    bool IsAllResearched() const;
 
     // Also one that needs no research.
     static bool FloraAlreadyDiscovered(const FloraData* flora);

@@ -181,7 +181,7 @@ ResearchSelectionPanel& AddList(Hud& hud) {
     panel._td_choose = td_research_list;
     panel._td_overview = td_research_overview;
     Rectangle& none = list.rows.New("Nothing").SetHeight(280);
-    Look::Empty(none, td_no_research).rectangle().Fill({48, 0});
+    Look::Empty(none, "").rectangle().Fill({48, 0});
     panel._no_research_available_text = none.object();
     panel._research_selection_pooler = AddPool(list.rows, kEntry);
     panel._show_research_management_panel = reopen_research_management;
