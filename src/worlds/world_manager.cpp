@@ -43,7 +43,8 @@ void WorldManager::SwitchTo(WorldData& world, bool reset_data) {
     _world_to_load->SetValue(&world);
     _user_data_manager->LoadUserDataWorld(reset_data);
     if (reset_data) {
-        _user_data_manager->ResetTutorial();
+        if (!world.gameplay_data->tutorial_state_sets.empty())
+            _user_data_manager->ResetTutorial();
         _user_data_manager->Save(true);
     }
     _load_data_assets->Raise(name());

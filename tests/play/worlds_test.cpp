@@ -48,8 +48,10 @@ TEST_F(WorldsTest, EachKeepsWhatIsItsOwn) {
     EXPECT_EQ(World(), "world_2 Hollow 3 15");
 
     int version = save_current_world->data->Save_Version.Value();
+    save_persistent->data->tutorial_states.Set("t_dawn_gems", true);
     reset_current_world->Raise("test");
     RunSeconds(5);
+    EXPECT_TRUE(save_persistent->data->tutorial_states.Get("t_dawn_gems")) << "it would come again in the Meadow";
     EXPECT_EQ(World(), "world_2 Hollow 0 5");
     EXPECT_EQ(save_current_world->data->Save_Version.Value(), version + 3) << "else the account's copy would win";
     GoTo("world_1");
