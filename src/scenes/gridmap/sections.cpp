@@ -34,7 +34,7 @@ WorldLabel& AddBoard(SceneObject& object) {
         label.SetText(text);
         return label;
     };
-    const float apart = td_for_sale->is_right_to_left ? 0.1f : 0;  // Arabic letters reach far up and down
+    const float apart = td_for_sale->is_right_to_left ? 0.14f : 0;  // Arabic letters reach far up and down
     write(td_for_sale->text, 0.34f, -0.28f - apart);
     return write("", 0.52f, 0.16f + apart);
 }
