@@ -125,6 +125,7 @@ TEST_F(SectionsTest, TheListSellsThemToTheLast) {
     }
     EXPECT_FALSE(Find("For sale/Sign").active());
     EXPECT_EQ(Find<Label>("td_land tab/Amount").text(), "--");
+    EXPECT_FALSE(Sees("Menu/Land bar")) << "it would stay empty for good";
 }
 
 TEST_F(SectionsTest, WeedsComeBackFromThreeSectionsOn) {

@@ -246,6 +246,8 @@ void GridSectionsPanel::UpdateProgressBar() {
 }
 
 void GridSectionsPanel::UpdateProgressBarRepeat() {
+    for (SceneObject* part : _progress)
+        part->SetActive(bool(_unlockable_entry));
     if (!_unlockable_entry) {
         _next_unlock_progress->SetText("--");
         _fill_image->SetFill(0);

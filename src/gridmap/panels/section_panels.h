@@ -125,6 +125,7 @@ public:
     Color _active_color, _loading_color;  // of the one in the menu: he can pay; not yet
     Ref<Image> _currency_icon, _fill_image, _menu_sliced_fill_image;
     Ref<Label> _next_unlock_progress;
+    std::vector<Ref<SceneObject>> _progress;  // all that goes when no section is left
     Ref<CanvasGroupController> _canvas_group_controller;
     GridSections* _grid_sections = nullptr;
     GameEventData* _unlock_grid_section = nullptr;

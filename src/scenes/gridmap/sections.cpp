@@ -178,7 +178,9 @@ void AddList(Hud& hud) {
     list._currency_icon = Look::Icon(progress.New("Icon").At(Spot::kLeft, {80, 80}, {20, 0}), "icon_lumen");
     list._next_unlock_progress = Look::Text(progress.New("Amount").AlongTop(56, {124, 4, 24, 0}), "", Look::kName);
     list._fill_image = Look::Bar(progress.New("Bar").AlongBottom(28, {124, 0, 24, 10}));
-    list._menu_sliced_fill_image = Look::Bar(tabs.field->New("Land bar").AlongBottom(10, {44, 0, 44, 0}));
+    Rectangle& in_menu = tabs.field->New("Land bar").AlongBottom(10, {44, 0, 44, 0});
+    list._menu_sliced_fill_image = Look::Bar(in_menu);
+    list._progress = {progress.object(), in_menu.object()};
 }
 
 }  // namespace
