@@ -59,12 +59,11 @@ TEST_F(BuildingsTest, EachResearchAsksForOneKnownPlantAndForDeedsThatCanBeRepeat
 }
 
 TEST_F(BuildingsTest, NoMainQuestHasATimeLimitOrAsksForWhatCanBeUsedUp) {
-    const std::set<std::string> repeatable = {"action_merge", "action_merge_rank", "action_plant_rank",
-                                              "action_weed",  "action_tend",       "action_catch",
-                                              "action_earn",  "action_spend",      "action_wait"};
-    // These look at the garden as it is, whenever that came about.
+    const std::set<std::string> repeatable = {"action_merge", "action_merge_rank", "action_plant_rank", "action_tend",
+                                              "action_catch", "action_earn",       "action_spend",      "action_wait"};
+    // What was done before counts too. Weeds come up only on free ground.
     const std::set<std::string> credited = {"action_have", "action_have_building", "action_build",
-                                            "action_merge_tulips"};
+                                            "action_merge_tulips", "action_weed"};
     const auto story = quest_infos_manager->GetCurrentlyValidQuests(QuestType::Standard);
     EXPECT_EQ(story.size(), 31u);
     for (const QuestInfo* quest : story)

@@ -116,6 +116,37 @@ TEST_F(QuestActionsTest, CountTheirOwnDeedsOverARestart) {
     EXPECT_EQ(StateOf("have_building"), CAN_FINISH);
 }
 
+TEST_F(QuestActionsTest, CountWeedsThatWerePulledBeforeButNotForAnErrand) {
+    OpenFirstSection();
+    CloseNews();
+    lumen->Add(200);
+    const auto order = [this](Coord cell) {
+        Wild("weed_1", cell);
+        Play(1);
+        UseCell(cell);
+        Use("Wild plant/Do");
+    };
+    order(kHere);
+    RunUntil([] { return !PlantAt(kHere); });
+    const Steps two_weeds = {{{"weed", {{"flora_any", 2}}}}};
+    Write("story", two_weeds);
+    Write("errand", two_weeds, [](QuestInfo& info) { info.type = QuestType::Daily; });
+    Restart();
+    QuestHub()->StartQuest("errand");
+    EXPECT_EQ(ProgressOf("story"), "1/2");
+    EXPECT_EQ(ProgressOf("errand"), "0/2");
+
+    // A save from the time when earlier ones didn't count, and a weed that is paid for, but not pulled yet.
+    QuestHub()->QuestStepActionStateChange("story", 0, 0, {R"({"flora_any":0})"});
+    order(kThere);
+    Restart();
+    ASSERT_TRUE(PlantAt(kThere));
+    EXPECT_EQ(ProgressOf("story"), "1/2");
+    RunUntil([] { return !PlantAt(kThere); });
+    EXPECT_EQ(StateOf("story"), CAN_FINISH);
+    EXPECT_EQ(ProgressOf("errand"), "1/2");
+}
+
 TEST_F(QuestActionsTest, TakeDepositsFromTheirRows) {
     Write("gifts", {{{"pay", {{"gold", 1000}}}, {"give_item", {{"flask", 3}}}, {"give_plant", {{"tulip_1", 2}}}},
                     {{"wait", {{"seconds", 60}}}}});

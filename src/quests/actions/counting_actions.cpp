@@ -5,9 +5,11 @@
 #include "buildings/buildable_object.h"
 #include "buildings/builder.h"
 #include "buildings/building_data.h"
+#include "economy/idle_attribute.h"
 #include "engine/core/rounding.h"
 #include "flora/kinds/catalogue.h"
 #include "flora/merging/recipes.h"
+#include "flora/plants/flora_controller.h"
 #include "flora/plants/flora_list.h"
 #include "framework/event_listeners.h"
 #include "framework/loggers.h"
@@ -101,6 +103,15 @@ std::string DiscoverFloraQuestAction::StatusLine(const FloraCount& entry, double
 
 void RemoveWeedQuestAction::WeedRemoved(const std::string& flora_key) {
     CountOne(flora_key, _any_flora->key);
+}
+
+int RemoveWeedQuestAction::StartingAmount(const FloraCount& entry) const {
+    if (IsDailyQuest() || entry.flora != _any_flora)
+        return 0;
+    int pulled = -int(std::ranges::count(_active_flora->GetAllWeeds(), true, &FloraController::ready_to_discover));
+    for (const IdleAttribute* price : _weed_prices->Value())
+        pulled += price->GetCascadeLevel();
+    return pulled;
 }
 
 const Sprite* RemoveWeedQuestAction::GetIcon() const {

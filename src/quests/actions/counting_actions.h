@@ -7,6 +7,7 @@
 class BuildableObjects;
 class ComponentListener;
 class FloraDatas;
+class IdleAttributeList;
 
 // New plants, by kind or by rank: "Grow 2/3 Tulip by planting".
 struct NewFloraSettings {
@@ -92,14 +93,19 @@ private:
     std::string StatusLine(const FloraCount& entry, double amount) const override;
 };
 
+// Those that were pulled earlier in this run count too, except in a daily quest.
 class RemoveWeedQuestAction : public FloraQuestAction<TalliedQuestAction<FloraCount>> {
 public:
     const Sprite* _any_weed_icon = nullptr;  // "any plant" is pictured as a flower
+    SharedFloraControllers* _active_flora = nullptr;
+    IdleAttributeList* _weed_prices = nullptr;  // each weed that was ordered has raised one
+    NEEDS(_active_flora, _weed_prices);
 
     void WeedRemoved(const std::string& flora_key);
     const Sprite* GetIcon() const override;
 
 private:
+    int StartingAmount(const FloraCount& entry) const override;
     std::string StatusLine(const FloraCount& entry, double amount) const override;
 };
 

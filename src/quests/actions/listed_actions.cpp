@@ -164,8 +164,15 @@ void TalliedQuestAction<Count, Amount>::SetupRequirements(const std::vector<Requ
 template <class Count, class Amount>
 void TalliedQuestAction<Count, Amount>::ResetData() {
     _amounts.Clear();
-    for (const Count& entry : this->_required)
-        _amounts[Entries<Count>::Key(entry)] = Amount(std::min<double>(StartingAmount(entry), GoalOf(entry)));
+    CreditWhatTheGardenHas();
+}
+
+template <class Count, class Amount>
+void TalliedQuestAction<Count, Amount>::CreditWhatTheGardenHas() {
+    for (const Count& entry : this->_required) {
+        Amount& amount = _amounts[Entries<Count>::Key(entry)];
+        amount = std::max(amount, Amount(std::min<double>(StartingAmount(entry), GoalOf(entry))));
+    }
 }
 
 template <class Count, class Amount>
@@ -186,6 +193,7 @@ void TalliedQuestAction<Count, Amount>::SetQuestStepActionState(const std::strin
         lacks_entry |= _amounts.Add(Entries<Count>::Key(entry), Amount());
     if (lacks_entry)
         this->GiveUpOnSavedState();
+    CreditWhatTheGardenHas();
     this->UpdateState();
 }
 

@@ -83,7 +83,7 @@ protected:
     // What was saved for other entries counts as done, except in a daily quest.
     void SetQuestStepActionState(const std::string& state) override;
     double AmountOf(const Count& entry) const override;
-    // What the garden has already. No more than the goal is credited.
+    // What the garden has already, at the step's start and at each load. No more than the goal is credited.
     virtual int StartingAmount(const Count&) const { return 0; }
 
     // False when no entry has this key.
@@ -93,6 +93,9 @@ protected:
     double Remaining(const Count& entry) const;
 
     OrderedMap<std::string, Amount> _amounts;
+
+private:
+    void CreditWhatTheGardenHas();
 };
 
 // For the kinds that list plants, of which one may stand for any.

@@ -1,4 +1,5 @@
 // The templates of a quest's step, and of each kind of action with what it hears.
+#include "economy/idle_attribute.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/template.h"
 #include "inventory/inventory_space.h"
@@ -90,6 +91,7 @@ const Template kDiscover("Quest action: discover", [](SceneObject& object) {
 const Template kWeed("Quest action: weed", [](SceneObject& object) {
     auto& action = PutAction<RemoveWeedQuestAction>(object);
     action._any_weed_icon = Sprites::Find("weed_1");
+    action._weed_prices = Assets::Get<IdleAttributeList>("weed_prices");
     When(weed_removed_string, action, &RemoveWeedQuestAction::WeedRemoved);
 });
 const Template kCatch("Quest action: catch", [](SceneObject& object) {
