@@ -63,7 +63,7 @@ TEST_F(QuestActionsTest, CountTheirOwnDeedsOverARestart) {
         {{"discover", {{"lily_1", 5}, {"lily_2", 0}}},
          [] { Kind("lily_1")->Discover(true); },
          "1/2",
-         "Discover a new plant: 1/1",
+         "Discover a new plant: 1/1 Emberlily\nDiscover a new plant: 0/1 Strange sprout II",
          [] { Kind("lily_2")->Discover(true); }},
         {{"weed", {{"flora_any", 2}}},
          [] { weed_removed_string->Raise("test", "weed_1"); },

@@ -119,6 +119,16 @@ TEST_F(StoryTest, NamesWhatItAsksFor) {
         EXPECT_EQ(Read("Quest card"), card);
     }
     EXPECT_EQ(Assets::Get<Requirement>("req_quest_24")->GetName(), "Light the lane (Standard)");
+
+    for (const char* kind : {"tulip_5", "lily_5"})
+        Kind(kind)->Discover(true);
+    GoOnAt(31);
+    QuestHub()->AdvanceQuest("quest_31", false);
+    Play(0.5);
+    CloseNews();
+    EXPECT_EQ(Read("Quest card"), "The whole meadow; Discover a new plant: 0/1 Strange sprout V; 2/6");
+    Use("Menu/td_quests");
+    EXPECT_TRUE(Says("Quest log", "1/1 Tulip V")) << "there he sees which he has";
 }
 
 TEST_F(StoryTest, CountsASeedThatSproutsWhileThePlayerIsAway) {

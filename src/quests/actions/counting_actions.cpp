@@ -96,7 +96,8 @@ int DiscoverFloraQuestAction::StartingAmount(const FloraCount& entry) const {
 }
 
 std::string DiscoverFloraQuestAction::StatusLine(const FloraCount& entry, double amount) const {
-    return Format("{0} {1}/1 {2}", action_text(), amount, entry.flora->flora_type->GetNameMystery());
+    const FloraType& type = *entry.flora->flora_type;
+    return Format("{0} {1}/1 {2}", action_text(), amount, amount > 0 ? type.GetName() : type.GetNameMystery());
 }
 
 // --- Weeds, fairies, buildings
