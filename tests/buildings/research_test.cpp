@@ -160,6 +160,9 @@ TEST_F(ResearchTest, RunsOverARestartToTheRevealAndTheMergeThatItAllows) {
 TEST_F(ResearchTest, ListsByLevelAndNeverStartsUnpaidOrTwice) {
     BuildGreenhouse();
     EXPECT_EQ(Listed(), "");
+    Kind("spire_1")->LoadDiscovered(true);
+    EXPECT_EQ(Listed(), "bell_1") << "the story may ask for it before a Spire II is known";
+    Kind("spire_1")->LoadDiscovered(false);
     Ripe({"tulip_2", "tulip_2", "spire_2"});
     EXPECT_EQ(Listed(), "tulip_3 bell_1") << "spire_3 is more than two merges away";
     for (const char* kind : {"spire_1", "daisy_2", "daisy_3"})

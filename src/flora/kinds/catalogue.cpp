@@ -215,7 +215,9 @@ bool FloraData::ResearchRequirementsMet() const {
 }
 
 bool FloraData::ResearchShowRequirementsMet() const {
-    return research_requirements.empty() || std::ranges::any_of(research_requirements, &FloraData::Discovered);
+    return research_requirements.empty() || std::ranges::any_of(research_requirements, [this](const FloraData* asked) {
+               return asked->Discovered() || (!recipe_to_create && asked->AnyPrerequisitesAreDiscovered());
+           });
 }
 
 bool FloraData::CanPayResearchCost() const {
