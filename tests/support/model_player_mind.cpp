@@ -83,7 +83,7 @@ std::vector<Need> PlantsNeeded() {
             const std::string& deed = action->questStepActionData->name();
             if (kind && (deed == "action_have" || deed == "action_give_plant"))
                 needs.insert(needs.end(), size_t(count), {kind});
-            else if (kind && deed == "action_discover" && !kind->Discovered())
+            else if (kind && deed.starts_with("action_discover") && !kind->Discovered())
                 AddWayTo(*kind, needs);
         }
     return needs;
