@@ -51,8 +51,11 @@ double Currency::max_value() const {
 
 void Currency::Add(double value, bool ignore_max, bool notify) {
     if (!ignore_max && has_max_value && Value + value > max_value()) {
-        if (Value >= max_value())
+        if (Value >= max_value()) {
+            if (notify)
+                on_currency_given.Run(value);
             return;
+        }
         Value = max_value();
     } else {
         Value += value;
@@ -60,6 +63,7 @@ void Currency::Add(double value, bool ignore_max, bool notify) {
     }
     TellChanged();
     if (notify) {
+        on_currency_given.Run(value);
         on_currency_added.Run(value);
         on_currency_changed.Run(value);
     }
@@ -138,6 +142,7 @@ void Currency::RestoreMaxValue() {
 }
 
 void Currency::ClearListeners() {
+    on_currency_given.Clear();
     on_currency_added.Clear();
     on_currency_purchased.Clear();
     on_currency_refunded.Clear();

@@ -71,6 +71,7 @@ public:
     void SetMaxValue(double value) { non_adjusted_max_value = value; }
 
     // They hear what was asked for, as a positive number in both directions, and stay until the next load.
+    Action<double> on_currency_given;  // also when there is no room at all
     Action<double> on_currency_added;
     Action<double> on_currency_purchased;
     Action<double> on_currency_refunded;

@@ -1,7 +1,11 @@
 #include "gridmap/section_rules.h"
 
 #include "engine/core/rounding.h"
+#include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "gridmap/sections.h"
+#include "gridmap/tile_grid.h"
 
 GridSection* ConditionGridSectionUnlockedByIndex::SectionNumber(float count) const {
     const auto& sections = current_grid_sections->Value();
@@ -29,4 +33,25 @@ void ConditionGridSectionUnlockedByIndex::Fields(FieldList& field) {
     field("current_grid_sections", current_grid_sections);
 }
 
+bool ConditionFreeGround::IsMet(Requirement* requirement, float count) const {
+    return float(Progress(requirement, count)) >= count;
+}
+
+int ConditionFreeGround::Progress(Requirement*, float) const {
+    int cells = CountThat([](const FloraController& plant) { return plant.is_wild && plant.flora_data->is_weed(); });
+    for (const GridSection* section : current_grid_sections->Value())
+        if (section->unlocked)
+            cells += int(std::ranges::count_if(section->tiles, [&](Coord cell) {
+                return _tile_grid->IsBuildable(cell) && !_tile_grid->IsTileType(section->_tilled_tile, cell);
+            }));
+    return cells;
+}
+
+void ConditionFreeGround::Fields(FieldList& field) {
+    ListFields<SharedFloraControllers>(field);
+    field("current_grid_sections", current_grid_sections);
+    field("_tile_grid", _tile_grid);
+}
+
+ASSET_CLASS(ConditionFreeGround);
 ASSET_CLASS(ConditionGridSectionUnlockedByIndex);

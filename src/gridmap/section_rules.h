@@ -1,10 +1,12 @@
-// The condition that most of the game waits for: a section of the map is open.
+// What the game asks about the open land. Most of it waits for a section.
 #pragma once
 
 #include "economy/watched_condition.h"
 
+class FloraController;
 class GridSection;
 class GridSections;
+class TileGrid;
 
 // The count is the section's number, from 1. In a file: ["condition_section_unlocked", "req_section", 3]
 class ConditionGridSectionUnlockedByIndex : public WatchedCondition {
@@ -24,4 +26,16 @@ public:
 private:
     bool Watch(Requirement* requirement, float count, ConditionWatch& watch) const override;
     GridSection* SectionNumber(float count) const;  // none where this world has none
+};
+
+// So many free cells, on which weeds may come up. Those under weeds are as good as free.
+class ConditionFreeGround : public ConditionSharedObservableList<FloraController> {
+public:
+    GridSections* current_grid_sections = nullptr;
+    TileGrid* _tile_grid = nullptr;
+
+    bool IsMet(Requirement* requirement, float count) const override;
+    int Progress(Requirement*, float) const override;
+
+    void Fields(FieldList& field) override;
 };

@@ -20,6 +20,7 @@
 #include "scenes/shared/services.h"
 #include "services/server_time.h"
 #include "support/everyday_warnings.h"
+#include "support/model_player_mind.h"
 #include "texts/buildings.h"
 #include "ui/texts/translations.h"
 #include "worlds/other_worlds_test.h"
@@ -239,6 +240,31 @@ TEST_F(NoticeBoardTest, TradesErrandsAndLosesNothingToAFullBag) {
     Use(kTab + "/Move");
     EXPECT_TRUE(Sees("Placing/Confirm"));
     EXPECT_FALSE(Sees("Tabs/td_quests_daily"));
+}
+
+TEST_F(NoticeBoardTest, AsksOnlyForWhatCanBeDone) {
+    BuildBoard();
+    const auto is_held = [](const char* id) {
+        return std::ranges::count(daily_quest_slots->value, id, &QuestSlot::quest_id) == 1;
+    };
+    const auto draw = [&](const char* id) {
+        while (!is_held(id))
+            Slot(0).TradeQuest();
+    };
+    draw("daily_weed");
+    Play(15);
+    EXPECT_TRUE(is_held("daily_weed"));
+    for (Coord cell : Mind::FreeSpots())
+        spawn_flora->Raise("test", PlantedFloraRequest{Kind("tulip_1"), PlaceOf(cell)});
+    RunUntil([&] { return !is_held("daily_weed"); }, 15);
+    EXPECT_EQ(Held(), 2u);
+    EXPECT_FALSE(Assets::Get<QuestInfo>("daily_weed")->RequirementsAreMet()) << "no more weeds can come up";
+
+    draw("daily_glow");
+    lumen->Set(lumen->max_value());
+    lumen->Add(40'000);
+    EXPECT_GE(quest_map->GetQuestById("daily_glow")->GetCurrentQuestStepState()->progress, 40)
+        << "what finds no room was given too";
 }
 
 TEST_F(NoticeBoardTest, LeavesOutWhatItDoesNotKnowAndWaitsForTheServer) {

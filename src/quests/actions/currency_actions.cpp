@@ -68,7 +68,7 @@ void CurrencyFlowQuestAction::CheckIfStepIsFinished() {
 }
 
 Action<double>& GenerateCurrencyQuestAction::FlowOf(Currency& currency) const {
-    return currency.on_currency_added;
+    return currency.on_currency_given;
 }
 
 Action<double>& SpendCurrencyQuestAction::FlowOf(Currency& currency) const {

@@ -16,6 +16,12 @@
 
 using enum DailyQuestState;
 
+namespace {
+
+constexpr float kSecondsBetweenChecks = 10;
+
+}  // namespace
+
 void DailyQuestManager::Listen(bool active) {
     if (!QuestHub())
         return;
@@ -61,6 +67,7 @@ void DailyQuestManager::Started() {
 }
 
 void DailyQuestManager::Setup() {
+    RoutineHelpers::DoEvery(this, kSecondsBetweenChecks, [this] { ReplaceErrandsOutOfReach(); });
     _server_date_time->IsSetup({this, [this] {
                                     _data_persistent->data->IsLoaded({this, &DailyQuestManager::SetupDailyQuests});
                                 }});
@@ -132,6 +139,16 @@ void DailyQuestManager::ClearSlotsOfEndedQuests() {
     for (QuestSlot* slot : _daily_quest_slots->value)
         if (slot->occupied() && !slot->quest()->is_active())
             slot->ClearQuest();
+}
+
+// What an errand requires may be gone by now, such as free ground. Without a board nobody plays them.
+void DailyQuestManager::ReplaceErrandsOutOfReach() {
+    if (!_daily_quest_settings->unlock_condition.IsMet())
+        return;
+    for (QuestSlot* slot : _daily_quest_slots->value)
+        if (const Quest* held = slot->IsUnlocked() ? slot->quest() : nullptr;
+            held && held->state == QuestState::IN_PROGRESS && !held->info->quest_requirements.AreMet())
+            slot->TradeQuest();
 }
 
 void DailyQuestManager::CheckForActiveDay() {

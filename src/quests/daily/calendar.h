@@ -77,6 +77,7 @@ private:
     void WaitForServer();
     void MakeDatesBelievable();
     void ClearSlotsOfEndedQuests();
+    void ReplaceErrandsOutOfReach();
     bool Pay(const std::vector<Loot>& reward) const;
 
     Routine _new_day_check;
