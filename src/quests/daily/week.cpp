@@ -138,11 +138,6 @@ void SetWeeklyQuestSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& w
     saved.state = week.state;
     saved.reset_time_utc = week.reset_time_utc;
     saved.true_reset_time_utc = week.true_reset_time_utc;
-    if (week.state == WeeklyQuestState::NeedsToHitServer) {
-        saved.weekly_reward_loot.clear();
-        saved.daily_quest_data.clear();
-        return;
-    }
     SetWeeklyLootSaveData(saved, week);
     SetDailyQuestSaveData(saved, week);
 }

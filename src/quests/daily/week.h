@@ -100,7 +100,7 @@ struct WeeklyQuestData {
 
 class SharedWeeklyQuestData : public Shared<std::shared_ptr<WeeklyQuestData>> {};
 
-// These bring a record up to date, in the lists that it has. A week that waits for the server has none.
+// These bring a record up to date, in the lists that it has.
 void SetWeeklyQuestSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week);
 void SetWeeklyLootSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week);
 void SetDailyQuestSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week);
