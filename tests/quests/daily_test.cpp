@@ -407,6 +407,22 @@ TEST_F(NoticeBoardTest, LosesNoWeekToAStartWithAWrongClock) {
 }
 
 TEST_F(NoticeBoardTest, PaysTheSkinsThatItShows) {
+TEST_F(NoticeBoardTest, HasNoDaysWhenTheWeekEndsWithoutTheServer) {
+    BuildBoard();
+    Files::Write(Files::DataFolder() + "-backend/offline", "");
+    ComeBackOn(4, 21, 59);
+    OpenBoard();
+    EXPECT_TRUE(Sees(kTab + "/day_1"));
+    for (int times = 0; times < 2; ++times) {  // while it is open, and after
+        RunUntil([] { return Days().empty(); }, 65);
+        Play(1);
+        EXPECT_TRUE(Says(kTab, "go online"));
+        EXPECT_FALSE(Sees(kTab + "/day_1"));
+        Use(kTab + "/Close");
+        OpenBoard();
+    }
+}
+
     const auto skins = Assets::Get<SkinDatas>("meadow_frosted_skins")->Value();
     const auto owned = [&] { return std::ranges::count_if(skins, [](SkinData* skin) { return skin->IsUnlocked(); }); };
     BuildBoard();

@@ -42,7 +42,6 @@ void DailyQuestPanel::Setup(const std::shared_ptr<WeeklyQuestData>& week) {
     AnimateTimerText(true);
     DetermineNoQuestText();
     _setup = true;
-    SetActive(_canvas_group_controller->is_active());  // the server may answer while it is open
 }
 
 void DailyQuestPanel::ShowWeek(bool has_days) {
@@ -59,6 +58,7 @@ void DailyQuestPanel::UpdateForState(const std::shared_ptr<WeeklyQuestData>& wee
     if (is_locked)
         _unlock_text->SetText(_daily_quest_setings->unlock_condition.GetDescription());
     DetermineNoQuestText();
+    SetActive(_canvas_group_controller->is_active());  // a week may come or go while it is open
 }
 
 void DailyQuestPanel::DetermineNoQuestText() {
@@ -79,6 +79,8 @@ void DailyQuestPanel::SetActive(bool active) {
     if (!_daily_quest_building_controller)
         return;
     SetupButtons();  // they work without a week, too
+    // While the week waits for the server, its days are asleep.
+    active &= _daily_quest_day_sections_panel->object().active();
     if (!_setup || std::exchange(_active, active) == active)
         return;
     _daily_quest_building_controller->ShowHighlight(active, false, true);
