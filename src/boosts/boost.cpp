@@ -1,13 +1,14 @@
 #include "boosts/boost.h"
 
-#include "boosts/dates.h"
 #include "economy/currency.h"
 #include "ui/texts/translations.h"
 
 namespace {
 
-// Added to a boost's key in the save.
-const std::string kTrueEnd = "_true_end";
+// Among the dates, or in older saves among the boosts.
+std::string TrueEndOf(const std::string& boost) {
+    return boost + "_true_end";
+}
 
 }  // namespace
 
@@ -23,17 +24,18 @@ float Boost::GetCurrentIncreaseMultiplier() const {
     return increase_multipliers.empty() ? 1 : increase_multipliers.front().item_2;
 }
 
-void Boost::Load(DateTime time_boost_ends, DateTime time_last_purchased, const BoostQueue& multipliers) {
+void Boost::Load(MovedDate ends, DateTime time_last_purchased, const BoostQueue& multipliers) {
     // Whoever listened stood in the world before.
     on_boost_status_changed.Clear();
     on_boost_duration_increased.Clear();
     on_boost_purchased.Clear();
-    const TimeSpan longest = TimeSpan::FromSeconds(double(max_seconds));
-    _time_boost_ends = Believable(time_boost_ends, longest);
+    _ends = ends;
+    _ends.MakeBelievable(TimeSpan::FromSeconds(double(max_seconds)));
     _time_last_purchased = Believable(time_last_purchased);
     increase_multipliers.clear();
     for (const auto& purchase : multipliers)
-        increase_multipliers.push_back({Believable(purchase.item_1, longest), purchase.item_2});
+        increase_multipliers.push_back(
+            {std::min(purchase.item_1 + (_ends.date - ends.date), _ends.date), purchase.item_2});
     UpdateMultiplier();
 }
 
@@ -63,11 +65,11 @@ void Boost::PurchaseBoost(float increase_multiplier, float cost_multiplier) {
 
 void Boost::PurchaseBoost(float increase_multiplier) {
     DateTime now = Clock::UtcNow();
-    _time_boost_ends = std::max(_time_boost_ends, now);
-    double room = double(max_seconds) - (_time_boost_ends - now).TotalSeconds();
-    _time_boost_ends = _time_boost_ends.AddSeconds(std::min(room, double(seconds_to_grant_per_purchase)));
+    _ends.date = std::max(_ends.date, now);
+    double room = double(max_seconds) - (_ends.date - now).TotalSeconds();
+    _ends.date = _ends.date.AddSeconds(std::min(room, double(seconds_to_grant_per_purchase)));
     _time_last_purchased = now;
-    increase_multipliers.push_back({_time_boost_ends, increase_multiplier});
+    increase_multipliers.push_back({_ends.date, increase_multiplier});
     UpdateMultiplier();
     on_boost_purchased.Run();
 }
@@ -94,7 +96,6 @@ void Boost::Fields(FieldList& field) {
 
 void BoostLoader::Load() {
     _dictionary.Clear();
-    _true_ends.Clear();
     LoadBoosts(*_data_persistent->data, false);
     LoadBoosts(*_data_world->data, true);
 }
@@ -115,13 +116,9 @@ void BoostLoader::LoadBoosts(const Data& data, bool world_specific) {
         if (boost->world_specific != world_specific)
             continue;
         _dictionary[boost->key] = boost;
-        DateTime ends = data.boosts.Get(boost->key, now), true_end = data.boosts.Get(boost->key + kTrueEnd);
-        if (ends <= now && true_end <= now.AddSeconds(double(boost->max_seconds)))
-            ends = std::max(ends, std::exchange(true_end, {}));  // the clock is right again
-        boost->Load(ends, data.boost_last_purchased.Get(boost->key, now),
-                    data.boost_increase_multipliers.Get(boost->key));
-        if (true_end = std::max(true_end, ends); true_end > boost->time_boost_ends())
-            _true_ends[boost->key] = true_end;
+        const std::string true_end = TrueEndOf(boost->key);
+        boost->Load({data.boosts.Get(boost->key, now), data.dates.Get(true_end, data.boosts.Get(true_end))},
+                    data.boost_last_purchased.Get(boost->key, now), data.boost_increase_multipliers.Get(boost->key));
     }
 }
 
@@ -134,8 +131,10 @@ void BoostLoader::SaveBoosts(Data& data, bool world_specific) const {
         if (boost->world_specific != world_specific)
             continue;
         data.boosts.Set(key, boost->time_boost_ends());
-        if (const DateTime* true_end = _true_ends.Find(key))
-            data.boosts.Set(key + kTrueEnd, *true_end);
+        if (boost->true_end() > boost->time_boost_ends())
+            data.dates.Set(TrueEndOf(key), boost->true_end());
+        else
+            data.dates.Remove(TrueEndOf(key));
         data.boost_last_purchased.Set(key, boost->time_last_purchased());
         data.boost_increase_multipliers.Set(
             key, BoostQueue(boost->increase_multipliers.begin(), boost->increase_multipliers.end()));

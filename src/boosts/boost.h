@@ -4,6 +4,7 @@
 #include <deque>
 #include <string>
 
+#include "boosts/dates.h"
 #include "economy/condition.h"
 #include "framework/shared_collections.h"
 #include "persistence/save_containers.h"
@@ -41,14 +42,15 @@ public:
 
     const std::string& translated_name() const;
     const std::string& translated_description() const;
-    DateTime time_boost_ends() const { return _time_boost_ends; }
+    DateTime time_boost_ends() const { return _ends.date; }
+    DateTime true_end() const { return _ends.true_date; }
     DateTime time_last_purchased() const { return _time_last_purchased; }
     bool is_active() const { return _is_active; }  // as it was at the last update
     bool is_active_time() const { return GetTimeRemaining().ticks > 0; }
-    TimeSpan GetTimeRemaining() const { return _time_boost_ends - Clock::UtcNow(); }
+    TimeSpan GetTimeRemaining() const { return time_boost_ends() - Clock::UtcNow(); }
     float GetCurrentIncreaseMultiplier() const;
 
-    void Load(DateTime time_boost_ends, DateTime time_last_purchased, const BoostQueue& multipliers);
+    void Load(MovedDate ends, DateTime time_last_purchased, const BoostQueue& multipliers);
     // Brings the shared factor in line with the time that remains.
     void UpdateMultiplier();
 
@@ -60,14 +62,14 @@ public:
     // Nothing is paid, and only as much is granted as there is room for.
     void PurchaseBoost(float increase_multiplier);
     void UseBoostItem() { PurchaseBoost(1); }
-    void AddToTimeRemaining(int seconds) { _time_boost_ends = _time_boost_ends.AddSeconds(seconds); }
+    void AddToTimeRemaining(int seconds) { _ends.date = _ends.date.AddSeconds(seconds); }
 
     void Fields(FieldList& field) override;
 
 private:
     double PriceTimes(float cost_multiplier) const { return double(cost * cost_multiplier); }
 
-    DateTime _time_boost_ends;
+    MovedDate _ends;
     DateTime _time_last_purchased;
     bool _is_active = false;
 };
@@ -94,5 +96,4 @@ private:
     void SaveBoosts(Data& data, bool world_specific) const;
 
     OrderedMap<std::string, Boost*> _dictionary;
-    OrderedMap<std::string, DateTime> _true_ends;  // of those that a clock which was wrong has ended earlier
 };

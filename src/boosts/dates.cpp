@@ -1,6 +1,7 @@
 #include "boosts/dates.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -19,6 +20,16 @@ Routine WaitFor(DateTime date, std::function<void()> action) {
 DateTime Believable(DateTime saved, TimeSpan longest_wait, DateTime now) {
     const DateTime latest = now + longest_wait;
     return saved > latest + TimeSpan::FromDays(kDaysSatOut) ? latest : saved;
+}
+
+bool MovedDate::MakeBelievable(TimeSpan longest_wait, DateTime now) {
+    const DateTime before = date;
+    date = Believable(before, longest_wait, now);
+    if (date != before)
+        true_date = std::max(true_date, before);
+    else if (date <= now && true_date <= now + longest_wait)
+        date = std::max(date, std::exchange(true_date, {}));
+    return date != before;
 }
 
 Routine DoAfterDate(Component& host, DateTime date, std::function<void()> action) {

@@ -16,7 +16,7 @@ struct BoostTest : EngineTest {
         boost->currency_required = Assets::Create<Currency>("boost_gems");
         boost->currency_required->Value = 100;
         boost->cost = 10;
-        boost->Load(Clock::UtcNow(), Clock::UtcNow(), {});
+        boost->Load({Clock::UtcNow()}, Clock::UtcNow(), {});
     }
     float Factor() const { return boost->_current_boost_value->Value(); }
     double Left() const { return boost->GetTimeRemaining().TotalSeconds(); }
@@ -53,7 +53,7 @@ TEST_F(BoostTest, IsKeptWhereItBelongs) {
     loader->Save();
     EXPECT_TRUE(loader->_data_persistent->data->boosts.Value().empty());
 
-    boost->Load(Clock::UtcNow(), Clock::UtcNow(), {});
+    boost->Load({Clock::UtcNow()}, Clock::UtcNow(), {});
     loader->Load();
     EXPECT_EQ(Left(), 300);
     EXPECT_EQ(Factor(), 4);
@@ -63,9 +63,20 @@ TEST_F(BoostTest, IsKeptWhereItBelongs) {
         Clock::Move(TimeSpan::FromDays(-days_behind));
         loader->Load();
         EXPECT_EQ(Left(), days_behind ? 600 : 300) << "it must not last for days, nor be lost by a wrong clock";
+        EXPECT_EQ(boost->increase_multipliers.front().item_1, boost->time_boost_ends()) << "nor its strength";
         loader->Save();
         Clock::Set(now);
     }
+
+    // An older save has the true end among the boosts.
+    auto& saved = *loader->_data_world->data;
+    const DateTime moved = Clock::UtcNow() - TimeSpan::FromDays(9);
+    saved.boosts.Set("compost", moved);
+    saved.boosts.Set("compost_true_end", Clock::UtcNow().AddSeconds(300));
+    saved.boost_increase_multipliers.Set("compost", {{moved, 3}});
+    loader->Load();
+    EXPECT_EQ(Left(), 300);
+    EXPECT_EQ(boost->increase_multipliers.front().item_1, boost->time_boost_ends());
 }
 
 }  // namespace

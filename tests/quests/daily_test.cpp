@@ -95,7 +95,7 @@ struct NoticeBoardTest : OtherWorldsTest {
 TEST_F(NoticeBoardTest, AWeekIsPlayedWithAbsences) {
     // The first week runs out before there is a board.
     ComeBackOn(4, 23);
-    EXPECT_EQ(Week().reset_time_utc, DateTime(2026, 5, 11, 22));
+    EXPECT_EQ(Week().reset_time_utc.date, DateTime(2026, 5, 11, 22));
     EXPECT_EQ(Week().state, WeeklyQuestState::Locked);
     EXPECT_EQ(Held(), 0u);
     BuildBoard();
@@ -378,7 +378,7 @@ TEST_F(NoticeBoardTest, ComesBackFromAClockThatWasAhead) {
     EXPECT_EQ(last_day_opens(), DateTime(2026, 5, 10, 22));
     ComeBackOn(5, 23);
     EXPECT_EQ(last_day_opens(), DateTime(2026, 5, 6, 22));
-    EXPECT_EQ(Week().reset_time_utc, DateTime(2026, 5, 11, 22));
+    EXPECT_EQ(Week().reset_time_utc.date, DateTime(2026, 5, 11, 22));
 }
 
 TEST_F(NoticeBoardTest, LosesNoWeekToAStartWithAWrongClock) {
@@ -390,7 +390,7 @@ TEST_F(NoticeBoardTest, LosesNoWeekToAStartWithAWrongClock) {
 
     back_at_ = DateTime(2026, 4, 27, 23);
     Restart();
-    EXPECT_EQ(Week().reset_time_utc, DateTime(2026, 5, 4, 22));
+    EXPECT_EQ(Week().reset_time_utc.date, DateTime(2026, 5, 4, 22));
     ComeBackOn(5, 12);
     EXPECT_EQ(Week().GetUniqueIdentifier(), week);
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "boosts/dates.h"
 #include "framework/game_events_manager.h"
 #include "framework/listening.h"
 #include "framework/routines.h"
@@ -103,12 +102,12 @@ void DailyQuestManager::WaitForServer() {
 void DailyQuestManager::SetupWeeklyQuests() {
     auto made = std::make_shared<WeeklyQuestData>();
     made->weekly_reward_loot = _daily_quest_settings->GetLoot();
-    made->reset_time_utc = GetResetTime();
+    made->reset_time_utc.date = GetResetTime();
     made->state = WeeklyQuestState::Locked;
     bool was_open = false;
     for (const DailyQuestDaySettings& settings : _daily_quest_settings->daily_quest_day_settings) {
         const int index = int(made->daily_quest_data.size());
-        const DateTime opens = GetUnlockTime(index, made->reset_time_utc);
+        const DateTime opens = GetUnlockTime(index, made->reset_time_utc.date);
         const bool is_open = index == 0 || opens < now();
         const DailyQuestState state = index == 0 ? Active : is_open ? OpenAndInactive : was_open ? NextToOpen : Locked;
         made->daily_quest_data.push_back(std::make_shared<DailyQuestData>(
@@ -178,23 +177,14 @@ DateTime DailyQuestManager::GetUnlockTime(int day_index, DateTime reset_time) {
 // A week from a clock that ran ahead goes on as the present one: a new week would pay its days again. If it is the
 // clock that is behind, the week must not be over once that is right again.
 void DailyQuestManager::MakeDatesBelievable() {
-    const auto is_too_far = [this](DateTime date, int days) {
-        return Believable(date, TimeSpan::FromDays(days), now()) != date;
-    };
-    const auto end_at = [this](DateTime end) {
-        week().reset_time_utc = end;
+    MovedDate& end = week().reset_time_utc;
+    if (end.MakeBelievable(TimeSpan::FromDays(7), now())) {
+        end.date = std::min(end.date, GetResetTime());
         for (const auto& day : week().daily_quest_data)
-            day->unlock_time_utc = GetUnlockTime(day->index, end);
-    };
-    DateTime& true_end = week().true_reset_time_utc;
-    if (is_too_far(week().reset_time_utc, 7)) {
-        true_end = std::max(true_end, week().reset_time_utc);
-        end_at(GetResetTime());
-    } else if (now() >= week().reset_time_utc && now() < true_end && !is_too_far(true_end, 7)) {
-        end_at(std::exchange(true_end, {}));
+            day->unlock_time_utc = GetUnlockTime(day->index, end.date);
     }
     const auto next = week().FirstDay({NextToOpen});
-    if (!next || !is_too_far(next->unlock_time_utc, 1))
+    if (!next || Believable(next->unlock_time_utc, TimeSpan::FromDays(1), now()) == next->unlock_time_utc)
         return;
     const TimeSpan too_late = TimeSpan::FromDays(std::floor((next->unlock_time_utc - now()).TotalDays()));
     for (const auto& day : week().daily_quest_data)
@@ -202,7 +192,7 @@ void DailyQuestManager::MakeDatesBelievable() {
 }
 
 void DailyQuestManager::CheckForNewDay() {
-    if (now() >= week().reset_time_utc)
+    if (now() >= week().reset_time_utc.date)
         return StartNewWeek();
     if (const auto next = week().FirstDay({NextToOpen}); next && now() >= next->unlock_time_utc)
         UnlockDay(*next);

@@ -125,7 +125,7 @@ void DailyQuestPanel::AnimateTimerText(bool on) {
 }
 
 std::string DailyQuestPanel::GetTimeUntilReset() const {
-    return TimeUntil(_shared_weekly_quest_data->Value()->reset_time_utc, *_server_date_time);
+    return TimeUntil(_shared_weekly_quest_data->Value()->reset_time_utc.date, *_server_date_time);
 }
 
 std::string DailyQuestPanel::GetTimeUntilDayReset() const {

@@ -195,7 +195,7 @@ void NextErrandText::UpdateText() {
     if (_quest_slots->AnyQuestSlotAvailable() || week->FirstDay({DailyQuestState::OpenAndInactive}))
         return _text->SetText(_td_after_prize->text);
     const auto next = week->FirstDay({DailyQuestState::NextToOpen});
-    const DateTime comes = next ? next->unlock_time_utc : week->reset_time_utc;
+    const DateTime comes = next ? next->unlock_time_utc : week->reset_time_utc.date;
     _text->SetText(_td_new_day_in->text + " " + TimeUntil(comes, *_server_date_time));
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "boosts/dates.h"
 #include "economy/currency.h"
 #include "persistence/execution_states.h"
 #include "persistence/save_containers.h"
@@ -107,7 +106,7 @@ std::string WeeklyQuestData::GetUniqueIdentifier() const {
     std::string parts;
     for (const Loot& loot : weekly_reward_loot)
         parts += Format("{0}{1}{2}", parts.empty() ? "" : "_", loot.count(), loot.data()->key);
-    return Format("{0}_{1}", reset_time_utc, parts);
+    return Format("{0}_{1}", reset_time_utc.date, parts);
 }
 
 std::shared_ptr<DailyQuestData> WeeklyQuestData::FirstDay(std::initializer_list<DailyQuestState> states) const {
@@ -136,8 +135,8 @@ std::vector<Loot> WeeklyQuestData::GetPrize() const {
 
 void SetWeeklyQuestSaveData(WeeklyQuestSaveData& saved, const WeeklyQuestData& week) {
     saved.state = week.state;
-    saved.reset_time_utc = week.reset_time_utc;
-    saved.true_reset_time_utc = week.true_reset_time_utc;
+    saved.reset_time_utc = week.reset_time_utc.date;
+    saved.true_reset_time_utc = week.reset_time_utc.true_date;
     SetWeeklyLootSaveData(saved, week);
     SetDailyQuestSaveData(saved, week);
 }
@@ -184,8 +183,7 @@ void DailyQuestLoader::Load() {
 }
 
 void DailyQuestLoader::SetWeeklyQuestData(const WeeklyQuestSaveData& saved, WeeklyQuestData& week) const {
-    week.reset_time_utc = saved.reset_time_utc;
-    week.true_reset_time_utc = saved.true_reset_time_utc;
+    week.reset_time_utc = {saved.reset_time_utc, saved.true_reset_time_utc};
     week.state = saved.state;
     if (saved.state == WeeklyQuestState::NeedsToHitServer)
         return;

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "boosts/dates.h"
 #include "economy/condition.h"
 #include "engine/scene/component.h"
 #include "inventory/loot.h"
@@ -83,8 +84,7 @@ struct DailyQuestData {
 
 struct WeeklyQuestData {
     std::vector<Loot> weekly_reward_loot;
-    DateTime reset_time_utc;
-    DateTime true_reset_time_utc = {};  // once a clock that was wrong has made the week end earlier
+    MovedDate reset_time_utc;
     std::vector<std::shared_ptr<DailyQuestData>> daily_quest_data;
     WeeklyQuestState state = WeeklyQuestState::NeedsToHitServer;
     std::string status_text;
