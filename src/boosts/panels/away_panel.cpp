@@ -92,7 +92,7 @@ void AwayRewardPanel::PointToNoticeBoard() {
     if (!_shared_quest_slots->_daily_quest_settings->unlock_condition.IsMet())
         return;
     const std::string picture = "<sprite name=\"icon_quests\"> ";
-    if (_shared_quest_slots->AnyQuestSlotAvailable())
+    if (_weekly_quest_data->Value()->PrizeHoldsBackErrands(*_shared_quest_slots))
         SetupNewItem(picture + TextOr(_td_notice_board), TextOr(_td_available));
     if (_shared_quest_slots->AnyQuestSlotRefreshable())
         SetupNewItem(picture + TextOr(_td_renewable_quest), TextOr(_td_free));

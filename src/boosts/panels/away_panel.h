@@ -16,6 +16,7 @@ class ObjectPoolerUI;
 class RestedXP;
 class SharedBool;
 class SharedQuestSlots;
+class SharedWeeklyQuestData;
 class TranslationData;
 
 // One line of them.
@@ -41,10 +42,11 @@ public:
     TranslationData* _td_notice_board = nullptr;  // heads the row of an empty slot
     Ref<ObjectPoolerUI> _object_pooler_ui_items;
     SharedQuestSlots* _shared_quest_slots = nullptr;
+    SharedWeeklyQuestData* _weekly_quest_data = nullptr;
     SharedBool* _darkmode_enabled = nullptr;
     NEEDS(_description, _fill_text, _earnings_text, _boost_gem_cost_text, _close, _confirm, _confirm_boosted,
           _idle_income_interaction, _out_of_premium_gems, _fill_image, _canvas_group_controller, _td_idle_boost_desc,
-          _object_pooler_ui_items, _shared_quest_slots, _darkmode_enabled, _room_text, _td_room);
+          _object_pooler_ui_items, _shared_quest_slots, _weekly_quest_data, _darkmode_enabled, _room_text, _td_room);
 
     void CheckForShow() override;
     // Once in a scene.

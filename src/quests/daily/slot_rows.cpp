@@ -192,7 +192,7 @@ void NextErrandText::UpdateText() {
     const auto week = _weekly_quest_data->Value();
     if (!week || week->daily_quest_data.empty())
         return _text->SetText("");
-    if (_quest_slots->AnyQuestSlotAvailable() || week->FirstDay({DailyQuestState::OpenAndInactive}))
+    if (week->PrizeHoldsBackErrands(*_quest_slots) || week->FirstDay({DailyQuestState::OpenAndInactive}))
         return _text->SetText(_td_after_prize->text);
     const auto next = week->FirstDay({DailyQuestState::NextToOpen});
     const DateTime comes = next ? next->unlock_time_utc : week->reset_time_utc.date;

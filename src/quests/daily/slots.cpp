@@ -175,13 +175,6 @@ std::vector<QuestInfo*> SharedQuestSlots::GetActiveQuests() const {
     return quests;
 }
 
-bool SharedQuestSlots::AnyQuestSlotAvailable() const {
-    using enum DailyQuestState;
-    const auto week = _weekly_quest_data->Value();
-    return week && week->FirstDay({Completed}) && week->FirstDay({Active, OpenAndInactive}) &&
-           GetActiveQuests().empty();
-}
-
 bool SharedQuestSlots::AnyQuestSlotRefreshable() const {
     auto can_be_traded = [](const QuestSlot* slot) {
         return slot->IsUnlocked() && slot->occupied() && slot->quest()->state == QuestState::IN_PROGRESS;
@@ -192,7 +185,6 @@ bool SharedQuestSlots::AnyQuestSlotRefreshable() const {
 void SharedQuestSlots::Fields(FieldList& field) {
     SharedObservableList::Fields(field);
     field("_daily_quest_settings", _daily_quest_settings);
-    field("_weekly_quest_data", _weekly_quest_data);
 }
 
 void QuestSlotManager::Created() {

@@ -16,7 +16,6 @@ class QuestInfo;
 class QuestInfosManager;
 class SharedQuestMap;
 class SharedQuestSlots;
-class SharedWeeklyQuestData;
 class UserDataWorldContainer;
 
 class QuestSlot : public StateDataAsset {
@@ -86,11 +85,8 @@ private:
 class SharedQuestSlots : public SharedObservableList<QuestSlot*> {
 public:
     DailyQuestSettings* _daily_quest_settings = nullptr;
-    SharedWeeklyQuestData* _weekly_quest_data = nullptr;
 
     std::vector<QuestInfo*> GetActiveQuests() const;
-    // The calendar fills the slots. It is the player's turn only when a prize that waits holds back the next errands.
-    bool AnyQuestSlotAvailable() const;
     bool AnyQuestSlotRefreshable() const;
 
     void Fields(FieldList& field) override;

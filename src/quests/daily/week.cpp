@@ -5,6 +5,7 @@
 #include "economy/currency.h"
 #include "persistence/execution_states.h"
 #include "persistence/save_containers.h"
+#include "quests/daily/slots.h"
 #include "ui/texts/translations.h"
 
 ASSET_CLASS(DailyQuestSettings);
@@ -119,6 +120,11 @@ std::shared_ptr<DailyQuestData> WeeklyQuestData::FirstDay(std::initializer_list<
 bool WeeklyQuestData::AreAllDaysCollected() const {
     return std::ranges::all_of(daily_quest_data,
                                [](const auto& day) { return day->state == DailyQuestState::Collected; });
+}
+
+bool WeeklyQuestData::PrizeHoldsBackErrands(const SharedQuestSlots& slots) const {
+    using enum DailyQuestState;
+    return FirstDay({Completed}) && FirstDay({Active, OpenAndInactive}) && slots.GetActiveQuests().empty();
 }
 
 std::vector<Loot> WeeklyQuestData::GetPrize() const {

@@ -14,6 +14,7 @@
 #include "persistence/records/quest_save_data.h"
 
 class ExecutionState;
+class SharedQuestSlots;
 class UserDataWorldContainer;
 
 struct DailyQuestDaySettings {
@@ -94,6 +95,8 @@ struct WeeklyQuestData {
     // None when no day is in one of these states.
     std::shared_ptr<DailyQuestData> FirstDay(std::initializer_list<DailyQuestState> states) const;
     bool AreAllDaysCollected() const;
+    // The board has none until the player collects it.
+    bool PrizeHoldsBackErrands(const SharedQuestSlots& slots) const;
     // What it would pay now, or has paid.
     std::vector<Loot> GetPrize() const;
 };
