@@ -138,6 +138,12 @@ void QuestManager::FinishQuest(const std::string& id) {
     ChangeQuestState(id, QuestState::FINISHED);
 }
 
+void QuestManager::FinishWhatWaits(bool is_dawn) {
+    for (const auto& [id, quest] : _shared_quest_map->Value())
+        if (quest->state == QuestState::CAN_FINISH && (quest->info->reset_on_prestige || !is_dawn))
+            QuestHub()->FinishQuest(id);
+}
+
 void QuestManager::CancelQuest(const std::string& id) {
     if (Quest* quest = _shared_quest_map->GetQuestById(id)) {
         quest->Reset();

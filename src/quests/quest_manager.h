@@ -47,6 +47,8 @@ public:
     bool HasEnoughInventorySpace(const Quest& quest) const;
     int NumSpaceRequiredForQuest(const Quest& quest) const { return quest.info->rewards.NumInventorySpaceRequired(); }
     void ClaimRewards(const Quest& quest) const { quest.GrantRewards(); }
+    // Before the world begins anew: what is done is paid. Quests that outlast a New Dawn go on waiting.
+    void FinishWhatWaits(bool is_dawn);
 
     // True when a waiting quest has nothing to wait for any more: it can start, or it is phased out.
     bool CheckRequirementsForQuest(Quest& quest);

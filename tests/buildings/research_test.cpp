@@ -5,6 +5,7 @@
 #include "buildings/research/greenhouse.h"
 #include "buildings_test.h"
 #include "engine/canvas/pointer_events.h"
+#include "engine/device/files.h"
 #include "engine/render/camera.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh_renderer.h"
@@ -253,6 +254,21 @@ TEST_F(ResearchTest, SaysWhetherThereWillBeMoreToDo) {
         kind->Discover(true);
     Use("Slot 1/Choose");
     EXPECT_TRUE(Says("td_research_list", "Everything has been researched."));
+}
+
+TEST_F(ResearchTest, LeavesItsSlotThoughTheWorldCouldNotBeginAnew) {
+    BuildGreenhouse();
+    Slot(0).StartResearch(Kind("tulip_3"), true);
+    for (int step = 0; step < 2; ++step)
+        Slot(0).ForceAdvanceResearch();
+    ASSERT_TRUE(Slot(0).IsResearchComplete());
+    const double nuts = talent_tokens->Value;
+    Files::CreateFolder(Files::DataFolder() + "/game_key_data_persistent.json.next");  // no room on the disk
+    reset_current_world->Raise("test");
+    EXPECT_NE(Complaints(), "");
+    EXPECT_EQ(talent_tokens->Value, nuts + 1);
+    EXPECT_TRUE(Kind("tulip_3")->Discovered());
+    EXPECT_TRUE(Slot(0).IsFree());
 }
 
 TEST_F(ResearchTest, TakesTheDuskbellsGiftsInItsSlot) {

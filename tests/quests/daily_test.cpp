@@ -24,6 +24,7 @@
 #include "texts/buildings.h"
 #include "ui/texts/translations.h"
 #include "worlds/other_worlds_test.h"
+#include "worlds/prestige.h"
 #include "worlds/skins.h"
 
 namespace {
@@ -406,7 +407,6 @@ TEST_F(NoticeBoardTest, LosesNoWeekToAStartWithAWrongClock) {
     EXPECT_EQ(Days()[0], 'x');
 }
 
-TEST_F(NoticeBoardTest, PaysTheSkinsThatItShows) {
 TEST_F(NoticeBoardTest, HasNoDaysWhenTheWeekEndsWithoutTheServer) {
     BuildBoard();
     Files::Write(Files::DataFolder() + "-backend/offline", "");
@@ -423,6 +423,7 @@ TEST_F(NoticeBoardTest, HasNoDaysWhenTheWeekEndsWithoutTheServer) {
     }
 }
 
+TEST_F(NoticeBoardTest, PaysTheSkinsThatItShows) {
     const auto skins = Assets::Get<SkinDatas>("meadow_frosted_skins")->Value();
     const auto owned = [&] { return std::ranges::count_if(skins, [](SkinData* skin) { return skin->IsUnlocked(); }); };
     BuildBoard();
@@ -540,6 +541,59 @@ TEST_F(NoticeBoardTest, ShowsAnErrandThatIsLeftOverWhenTheDayIsDone) {
     EXPECT_EQ(gold->Value, before + 40);
     EXPECT_PRED_FORMAT2(testing::IsSubstring, "No Active Day, Skipping Giving Credit", EverydayWarnings::Heard());
     EXPECT_FALSE(Sees("Menu/Daily dot"));
+}
+
+TEST_F(NoticeBoardTest, PaysOnceWhatIsDoneWhenTheWorldBeginsAnew) {
+    const auto purse = [] {
+        const auto& skins = Assets::Get<SkinDatas>("meadow_frosted_skins")->Value();
+        return Format("{0} gems, {1} chestnuts, {2} skins", boost_gems->Value, talent_tokens->Value,
+                      std::ranges::count_if(skins, [](SkinData* skin) { return skin->IsUnlocked(); }));
+    };
+    for (const bool is_dawn : {true, false}) {
+        BuildBoard();
+        CloseNews();
+        Week().weekly_reward_loot = {{valid_loot_list->Find("loot_skin"), 1}, {valid_loot_list->Find("loot_nut"), 2}};
+        for (const auto& day : Week().daily_quest_data) {
+            day->daily_reward_loot = {{valid_loot_list->Find("loot_seed_4"), 1},
+                                      {valid_loot_list->Find("loot_gems"), 1}};
+            Calendar().CompleteDailyQuestDay(day->index);
+        }
+        Calendar().ActivateDailyQuestDay(6);
+        for (int errands = 1; errands < Week().daily_quest_data[6]->quests_required; ++errands)
+            Calendar().AdvanceDailyQuestDay(6);
+        Slot(0).AdvanceQuest();
+        if (is_dawn)  // which an errand that waits would outlast
+            QuestHub()->FinishQuest(Slot(0).quest_id());
+        const std::string study = Kind("tulip_3")->research_quest->id;
+        QuestHub()->StartQuest(study);
+        for (int step = 0; step < 2; ++step) {
+            quest_map->GetQuestById(study)->ForceCompleteCurrQuestStep();
+            QuestHub()->AdvanceQuest(study, false);
+        }
+        FillBag();
+
+        SavedFiles in_between;
+        const auto hearing = channel_raised.Add([&](const Asset& channel) {
+            if (&channel == world_about_to_change)
+                in_between = OnDisk();
+        });
+        if (is_dawn)
+            prestige_settings->Do(1);
+        else
+            reset_current_world->Raise("test");
+        channel_raised.Remove(hearing);
+        AwaitWorld();
+        EXPECT_EQ(Count("board"), 0);
+        EXPECT_EQ(purse(), is_dawn ? "170 gems, 3 chestnuts, 1 skins" : "240 gems, 0 chestnuts, 2 skins");
+        if (is_dawn)
+            continue;
+        std::filesystem::remove_all(Files::DataFolder() + "-backend");
+        RestartFrom(in_between);
+        EXPECT_EQ(Count("board"), 1);
+        reset_current_world->Raise("test");
+        AwaitWorld();
+        EXPECT_EQ(purse(), "240 gems, 0 chestnuts, 2 skins") << "it was paid when the game was killed";
+    }
 }
 
 struct NoticeBoardScreensTest : NoticeBoardTest, testing::WithParamInterface<const char*> {

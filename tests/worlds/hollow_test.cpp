@@ -8,6 +8,7 @@
 #include "quests/quest.h"
 #include "scenes/shared/quests.h"
 #include "worlds/lives.h"
+#include "worlds/skins.h"
 #include "worlds/world_end.h"
 #include "worlds/world_scores.h"
 #include "worlds/world_unlocks.h"
@@ -149,6 +150,23 @@ TEST_F(HollowTest, MostOfItsGemsAreEarnedWithTheSeventhField) {
     OpenSections(8);
     Play(0.5);
     EXPECT_EQ(boost_gems->Value, before + 250 + 50);
+}
+
+TEST_F(HollowTest, ARestartPaysTheQuestsThatAreDone) {
+    Enter();
+    OpenSections(7);
+    for (const char* id : {"hollow_quest_1", "hollow_quest_2"}) {
+        Quest& quest = *quest_map->GetQuestById(id);
+        quest.ForceCompleteCurrQuestStep();
+        QuestHub()->AdvanceQuest(id, false);
+        if (quest.info->id == "hollow_quest_1")
+            QuestHub()->FinishQuest(id);
+    }
+    const double before = boost_gems->Value;
+    OpenWorldsTab("td_worlds");
+    RestartBy("world_2/Restart");
+    EXPECT_EQ(boost_gems->Value, before + 250) << "the third one has been done before it could begin";
+    EXPECT_TRUE(Assets::Get<SkinData>("tiles_moss")->IsUnlocked());
 }
 
 TEST_F(HollowTest, WorldsWithoutTermsOpenAtOnceAndHiddenOnesShowToTesters) {

@@ -112,8 +112,11 @@ void ResearchSlot::UpdateResearchQuestStepProgress(const std::string& id, int, c
 }
 
 void ResearchSlot::CheckResearchQuestForCompletion(Quest& quest) {
-    if (!IsAbout(quest.info->id) || quest.state != QuestState::CAN_FINISH ||
-        std::exchange(research_quest_completed, true))
+    if (!IsAbout(quest.info->id))
+        return;
+    if (quest.state == QuestState::FINISHED)
+        return HandleFinished();
+    if (quest.state != QuestState::CAN_FINISH || std::exchange(research_quest_completed, true))
         return;
     ShowProgress(1);
     OnResearchReadyForCompletion();
@@ -155,8 +158,11 @@ void ResearchSlot::FinishResearch() {
         return;
     if (!quest()->CanGrantReward() || !_shared_is_player->Value()->HasEnoughEmptySlots(SpaceRequired()))
         return TellOutOfSpace(std::to_string(SpaceRequired()));
-    research_quest_completed = false;
     QuestHub()->FinishQuest(quest()->info->id);
+}
+
+void ResearchSlot::HandleFinished() {
+    research_quest_completed = false;
     flora_being_researched->Discover(false);  // unless the quest has just revealed it
     OnResearchFinished();
     _research_building_controller->FinishResearch(*flora_being_researched);

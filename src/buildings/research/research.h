@@ -79,6 +79,7 @@ private:
     void StartQuest(FloraData* flora);
     bool IsAbout(const std::string& quest_id) const;
     void CheckResearchQuestForCompletion(Quest& quest);
+    void HandleFinished();
     void UpdateResearchQuestStepProgress(const std::string& id, int step_index, const QuestStepState& quest_step_state);
     void ShowProgress(float fraction);
     void Vacate();

@@ -19,6 +19,15 @@ namespace {
 
 constexpr float kSecondsBetweenChecks = 10;
 
+// Out of the prize, so that it is paid once, though the world may go on after all.
+void TakeWhatLasts(std::vector<Loot>& prize) {
+    const auto lasting =
+        std::ranges::stable_partition(prize, [](const Loot& loot) { return !loot.data()->outlasts_prestige; });
+    for (const Loot& loot : lasting)
+        loot.CollectLoot();
+    prize.erase(lasting.begin(), lasting.end());
+}
+
 }  // namespace
 
 void DailyQuestManager::Listen(bool active) {
@@ -311,6 +320,16 @@ void DailyQuestManager::CollectRewardForWeeklyQuest() {
         return;
     week().weekly_reward_loot = prize;
     ChangeWeeklyQuestState(WeeklyQuestState::Collected);
+}
+
+void DailyQuestManager::CollectWhatLasts() {
+    for (const auto& day : week().daily_quest_data)
+        if (day->state == Completed)
+            TakeWhatLasts(day->daily_reward_loot);
+    if (week().loot_claimed() || week().FirstDay({Active, OpenAndInactive, NextToOpen, Locked}))
+        return;
+    week().weekly_reward_loot = week().GetPrize();
+    TakeWhatLasts(week().weekly_reward_loot);
 }
 
 // --- For developers

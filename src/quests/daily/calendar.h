@@ -54,6 +54,8 @@ public:
     void CollectRewardForDailyQuestDay(int index);
     void CheckIfDailyQuestDayShouldBeActive(int index);
     void CollectRewardForWeeklyQuest();
+    // Before the world begins anew: of the prizes that wait, what the player would keep is his.
+    void CollectWhatLasts();
 
     void ChangeWeeklyQuestState(WeeklyQuestState state);
     void ChangeDailyQuestDayState(int index, DailyQuestState state);

@@ -2,12 +2,14 @@
 #include "scenes/quests/quests.h"
 
 #include "framework/object_pools.h"
+#include "quests/daily/calendar.h"
 #include "quests/quest_manager.h"
 #include "scenes/garden/garden.h"
 #include "scenes/garden/hud.h"
 #include "scenes/kit/dialogs.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/quests.h"
+#include "scenes/shared/worlds.h"
 #include "scenes/wiring.h"
 #include "texts/items.h"
 #include "texts/quests.h"
@@ -37,6 +39,10 @@ void AddQuests(Garden& garden) {
 
     AddQuestScreens(garden);
     AddDailyQuests(garden);
+    auto& calendar = garden.Find<DailyQuestManager>();  // second, since an errand may be the last one of its day
+    When(prestige, quests, &QuestManager::FinishWhatWaits, true).Then(calendar, &DailyQuestManager::CollectWhatLasts);
+    When(reset_current_world, quests, &QuestManager::FinishWhatWaits, false)
+        .Then(calendar, &DailyQuestManager::CollectWhatLasts);
     When(show_amount_selector_panel, Dialogs::AddAmountSelector(garden.hud.dialogs(), amount_to_deposit),
          &AmountSelectorPanel::SetActive);
 }
