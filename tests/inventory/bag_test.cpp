@@ -41,7 +41,7 @@ TEST_F(BagTest, ATonicSaysWhatItDoesAndIsKeptWhileItWouldBeWasted) {
     Give("tonic_compost", 1);
     OpenBag();
     Use(BagTile(0));
-    EXPECT_EQ(Read("Tooltip"), "Bright hour; Your plants give twice the light.\n+ 5 min");
+    EXPECT_EQ(Read("Tooltip"), "Bright hour; Plants in this world give twice the light.\n+ 5 min");
     for (int more = 0; more < 6; ++more)
         Use(BagTile(0));
     EXPECT_EQ(Read("Tooltip"), "Bright hour; No more time fits in.\nYou keep the tonic.");
