@@ -2,6 +2,8 @@
 
 #include "economy/currency.h"
 #include "engine/core/random.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
 #include "workers/npc_controllers.h"
 #include "worlds/talents.h"
 
@@ -20,20 +22,36 @@ float AwayReward::MeasureAbsence() {
     _absence = {LastCollected(), Clock::UtcNow(), GetMinutesAway() >= _min_minutes_away ? GetMinutesAway() : 0};
     if (amount > 0) {
         _absence.minutes_kept = waiting;
+        _absence.seconds_kept = std::max(saved.floats.Get(uncollected_key("seconds"), SecondsPaidFor(waiting)), 0.0f);
         _absence.amount_kept = amount;
     } else {
         _absence.minutes = std::min(_absence.minutes + waiting, max_minutes_away());  // older saves have only those
     }
+    saved_seconds_away_adj = SecondsPaidFor(_absence.minutes) + _absence.seconds_kept;
     return _absence.minutes + _absence.minutes_kept;
 }
 
-void AwayReward::KeepUncollected() {
+double AwayReward::ProducedIn(float seconds) const {
+    double sum = 0;
+    for (const auto& flora : _shared_flora_controllers->GetList())
+        sum += double(flora->GetMaturityWithTime(seconds, true).value);
+    return sum;
+}
+
+double AwayReward::AddToKept(double amount) const {
+    const double kept = _absence.amount_kept;
+    return kept > 0 ? std::max(kept, std::min(kept + amount, 2 * AmountFor(max_minutes_away()))) : amount;
+}
+
+void AwayReward::KeepUncollected(float minutes, float seconds) {
     UserDataWorld& saved = *_data_world->data;
     if (_uncollected > 0) {
-        saved.floats.Set(uncollected_key("minutes"), saved_minutes_away);
+        saved.floats.Set(uncollected_key("minutes"), minutes);
+        saved.floats.Set(uncollected_key("seconds"), seconds);
         saved.doubles.Set(uncollected_key("amount"), _uncollected);
     } else {
         saved.floats.Remove(uncollected_key("minutes"));
+        saved.floats.Remove(uncollected_key("seconds"));
         saved.doubles.Remove(uncollected_key("amount"));
     }
 }
@@ -45,6 +63,12 @@ double AwayReward::GetMaxCollectValue() const {
 double AwayReward::GetValueThatFits() const {
     return currency()->has_max_value ? std::clamp(currency()->max_value() - currency()->Value, 0.0, _uncollected)
                                      : _uncollected;
+}
+
+bool AwayReward::HasRoom() const {
+    constexpr double kLeastRoom = 0.01;  // of the cap; moonlight drains all the time, so there is always a little
+    const double fits = GetValueThatFits();
+    return fits >= 1 && fits >= std::min(_uncollected, kLeastRoom * GetMaxCollectValue());
 }
 
 float AwayReward::GetBoostModifier() const {
@@ -88,14 +112,14 @@ void AwayReward::OutputWeightedSeconds(double seconds) const {
 }
 
 void AwayReward::Pay(bool with_boost) {
-    currency()->Add(GetCollectValue(with_boost), with_boost);
+    if (with_boost || HasRoom())
+        currency()->Add(std::exchange(_uncollected, 0) * double(FactorOf(with_boost)), with_boost);
 }
 
 void AwayReward::FinishCollecting(bool with_boost) {
     RestNPCs(with_boost);
     _data_world->data->dates.Set(_save_key + "_" + _save_string, Clock::UtcNow());
-    _uncollected = 0;
-    KeepUncollected();
+    KeepUncollected(0, 0);
     OnCollected.Run(with_boost);
     boosted = with_boost;
     collected = true;

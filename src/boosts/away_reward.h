@@ -1,5 +1,6 @@
 // What the rewards for time away have in common: each is worked out once when a world has loaded, and waits until the
-// player collects it, plainly or multiplied for gems. One that he leaves lying is added to the next.
+// player collects it, plainly or multiplied for gems. One that he leaves lying, or has no room for, is added to the
+// next.
 #pragma once
 
 #include <string>
@@ -21,7 +22,7 @@ public:
         DateTime left, returned;
         float minutes = 0;  // that count
         // Of a reward that was left lying. It was limited by an absence of its own.
-        float minutes_kept = 0;
+        float minutes_kept = 0, seconds_kept = 0;
         double amount_kept = 0;
     };
 
@@ -63,6 +64,8 @@ public:
     double GetMaxCollectValue() const;
     // What a plain collection would pay now: no more than there is room for.
     double GetValueThatFits() const;
+    // For all of it, or for a hundredth of the cap. With less, a plain collection leaves the amount lying.
+    bool HasRoom() const;
     float GetBoostModifier() const;
     // By chance.
     bool ShouldShowBoost() const;
@@ -79,18 +82,24 @@ public:
     void Fields(FieldList& field) override;
 
 protected:
-    // Under which the saves keep its "minutes" or its "amount" until it is collected.
+    // Under which the saves keep its "minutes", "seconds" and "amount" until it is collected.
     virtual std::string uncollected_key(const std::string& what) const = 0;
+    virtual float SecondsPaidFor(float minutes) const = 0;
+    virtual double AmountFor(float minutes) const = 0;
     // Gives all the minutes that count.
     float MeasureAbsence();
+    double ProducedIn(float seconds) const;
+    // It grows to twice what the longest absence would bring, but never shrinks.
+    double AddToKept(double amount) const;
     // Or forgets it, when there is nothing.
-    void KeepUncollected();
+    void KeepUncollected(float minutes, float seconds);
     // Each further tenth of the span counts for less.
     static double WeightedSeconds(double seconds, double span);
     void OutputWeightedSeconds(double seconds) const;
     float FactorOf(bool with_boost) const { return with_boost ? boost_modifier : 1; }
     // What was paid for may pass the cap.
     void Pay(bool with_boost);
+    // The time away is used up, even if the amount still waits.
     void FinishCollecting(bool with_boost);
 
     Absence _absence;

@@ -3,8 +3,6 @@
 #include "buildings/building_types.h"
 #include "economy/currency.h"
 #include "economy/idle_attribute.h"
-#include "flora/plants/flora_controller.h"
-#include "flora/plants/flora_list.h"
 #include "framework/number_display.h"
 #include "persistence/execution_states.h"
 #include "persistence/game_clock.h"
@@ -31,17 +29,13 @@ void RestedXP::SetUncollected() {
     if (!min_time_before_active.IsMet())
         return;
     const float minutes = MeasureAbsence();
-    can_collect = minutes >= _min_minutes_away;
-    saved_minutes_away = can_collect ? minutes : 0;
-    _uncollected = 0;
+    can_collect = minutes > 0 || _absence.amount_kept > 0;
+    saved_minutes_away = minutes;
+    _uncollected = AddToKept(AmountFor(_absence.minutes));
     _rested_xp_in_progress->SetValue(can_collect);
     if (!can_collect)
         return;
-    saved_seconds_away_adj = SecondsPaidFor(minutes);
-    _uncollected = _absence.amount_kept;
-    for (const auto& flora : _shared_flora_controllers->GetList())
-        _uncollected += double(flora->GetMaturityWithTime(SecondsPaidFor(_absence.minutes), true).value);
-    KeepUncollected();
+    KeepUncollected(minutes, saved_seconds_away_adj);
     _show_rested_xp_panel->Raise(name());
 }
 

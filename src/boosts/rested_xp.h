@@ -51,7 +51,8 @@ private:
     std::string uncollected_key(const std::string& what) const override {
         return _save_key + "_rested_" + what + "_uncollected";
     }
-    float SecondsPaidFor(float minutes) const;
+    float SecondsPaidFor(float minutes) const override;
+    double AmountFor(float minutes) const override { return ProducedIn(SecondsPaidFor(minutes)); }
 };
 
 // Works the bonus out when the world stands, and lets it drain.

@@ -98,6 +98,9 @@ TEST_F(ComingBackTest, WhatIsNotTakenWaits) {
     Play(0.5);
     const double moonlight = rested_bonus->value_uncollected();
     rested_xp->Set(rested_xp->max_value() - 40);
+    EXPECT_TRUE(Says("Rested", "It waits for you"));
+    rested_xp->SetMaxValue(4000);
+    rested_xp->Set(3960);
     EXPECT_TRUE(Says("Rested", "You collect 40"));
     RunFrame();  // the card has grown
     Use("Rested/Close");
@@ -311,6 +314,9 @@ TEST_F(ComingBackTest, DoubleTapsOpenOneOfferAndBuyItOnce) {
 
 TEST_F(ComingBackTest, TheHollowHasNoBankNoMothAndNoRewardForTimeAway) {
     is_welcomed_back_ = true;
+    Restart();
+    StayAway(TimeSpan::FromSeconds(1));
+    EXPECT_EQ(platform.notifications->Status(8888), NotificationStatus::kScheduled);
     WorldData& hollow = *Assets::Get<WorldData>("world_2");
     hollow.UnlockWorld();
     hollow.Save(save_persistent);
@@ -318,6 +324,8 @@ TEST_F(ComingBackTest, TheHollowHasNoBankNoMothAndNoRewardForTimeAway) {
     go_to_world->Raise("test", &hollow);
     Play(6);
     EXPECT_EQ(flora_data_generic->lumen_production_boost->Value(), 1);  // that one runs in the Meadow
+    StayAway(TimeSpan::FromSeconds(1));
+    EXPECT_EQ(platform.notifications->Status(8888), NotificationStatus::kUnknown) << "nothing waits here";
     OpenSections(1);
     Plant("cap_2", *std::ranges::find_if(tile_grid_manager->grid().all_tile_coords(), [](Coord cell) {
               return tile_grid_manager->IsIlluminated(cell) && tile_grid_manager->IsLocationBuildable(cell, 1, 1);

@@ -86,6 +86,63 @@ TEST_F(TimeAwayTest, WhatWaitsIsForThePlantsThatEarnedIt) {
     EXPECT_NEAR((after_waiting - earned) / idle_maturity->GetIdleIncomeUncollected(), 1, 0.1);
 }
 
+TEST_F(TimeAwayTest, ClosedSumsGrowToTwiceTheLongestAndTheTimeGoesOn) {
+    ComeBackAfter(240);
+    const double night = idle_maturity->GetIdleIncomeUncollected();
+    const float seconds = idle_maturity->saved_seconds_away_adj;
+    for (int i = 0; i < 6; ++i) {
+        Use("Away/Close");
+        ComeBackAfter(240);
+    }
+    EXPECT_NEAR(idle_maturity->GetIdleIncomeUncollected() / night, 2, 0.1);
+    EXPECT_EQ(idle_maturity->saved_seconds_away_adj, 7 * seconds);
+
+    // An older save may have more, and no seconds beside it.
+    save_current_world->data->doubles.Set("_idle_amount_uncollected", 50 * night);
+    save_current_world->data->floats.Remove("_idle_seconds_uncollected");
+    ComeBackAfter(240);
+    EXPECT_EQ(idle_maturity->GetIdleIncomeUncollected(), RoundHalfEven(50 * night));
+    EXPECT_GT(idle_maturity->saved_seconds_away_adj, 2 * seconds);
+}
+
+TEST_F(TimeAwayTest, FullJarsLeaveTheSumLyingAndNothingElse) {
+    ComeBackAfter(240);
+    const double earned = idle_maturity->GetIdleIncomeUncollected();
+    lumen->Set(lumen->max_value());
+    EXPECT_TRUE(Says("Away", "It waits for you"));
+    Use("Away/Collect");
+    EXPECT_TRUE(PlantAt(kHere)->IsMature());
+
+    Restart();
+    Play(4);
+    EXPECT_FALSE(Sees("Away/Collect")) << "there is still no room";
+    lumen->Set(0);
+    Restart();
+    EXPECT_EQ(idle_maturity->GetIdleIncomeUncollected(), earned);
+    EXPECT_EQ(idle_maturity->saved_seconds_away_adj, 0);
+    EXPECT_EQ(idle_maturity->controllers_with_cycles.at(PlantAt(kThere)), 0);
+    Use("Away/Collect");
+    EXPECT_EQ(lumen->Value, lumen->max_value());
+    Restart();
+    EXPECT_EQ(idle_maturity->GetIdleIncomeUncollected(), 0);
+}
+
+TEST_F(TimeAwayTest, NoCardComesForLittleThatFindsNoRoom) {
+    Kind("tulip_2")->LoadDiscovered(true);
+    for (Coord cell : {kHere, kThere})
+        PlantAt(cell)->Remove(false);
+    Plant("tulip_1", kHere);
+    lumen->Set(lumen->max_value());
+    ComeBackAfter(6);
+    Play(4);
+    EXPECT_FALSE(Sees("Away/Collect"));
+    EXPECT_GT(PlantAt(kHere)->MaturityPct(), 0.3);
+    EXPECT_GT(idle_maturity->GetIdleIncomeUncollected(), 0);
+    lumen->Set(0);
+    Restart();
+    EXPECT_TRUE(Sees("Away/Collect"));
+}
+
 TEST_F(TimeAwayTest, AnOlderSaveHasOnlyTheMinutesThatWait) {
     save_current_world->data->floats.Set("_idle_minutes_uncollected", 75);
     Restart();
@@ -142,6 +199,21 @@ TEST_F(TimeAwayTest, MoonlightGathersAndDrains) {
     EXPECT_TRUE(rested._rested_xp_status->Value());
     rested.TimePassed(1e6);
     EXPECT_FALSE(rested._rested_xp_status->Value());
+}
+
+TEST_F(TimeAwayTest, ARipePlantSpendsNoMoonlightWhileTheJarsAreFull) {
+    FloraController& plant = *PlantAt(kHere);
+    Currency& moonlight = *flora_data_generic->_rested_xp->currency();
+    auto spent = [&](double in_jars) {
+        lumen->Set(in_jars);
+        moonlight.Set(1000);
+        plant.AddResource(100, 0);
+        return 1000 - moonlight.Value;
+    };
+    EXPECT_EQ(spent(lumen->max_value()), 100) << "it ripens sooner";
+    plant.ForceMature();
+    EXPECT_EQ(spent(lumen->max_value()), 0);
+    EXPECT_EQ(spent(0), 100);
 }
 
 }  // namespace

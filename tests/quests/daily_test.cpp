@@ -618,8 +618,12 @@ TEST_P(NoticeBoardScreensTest, CanBeRead) {
     Use("Away/Collect");
     OpenBoard();
     daily_quest_settings->UpdateRefreshTime();
-    RunErrands(2);
     ComeBackOn(1, 14);
+    EXPECT_FALSE(Says("Away", td_errand_can_be_traded->text)) << "it would cost gems";
+    Use("Away/Collect");
+    OpenBoard();
+    RunErrands(2);
+    ComeBackOn(1, 15);
     EXPECT_TRUE(Says("Away", td_board->text + "; " + td_errand_slot_is_open->text)) << "once he has the day's prize";
     EXPECT_EQ(Unreadable("Away"), "");
     Use("Away/Collect");

@@ -75,7 +75,7 @@ TEST_F(NoticesTest, RemindersArePushedForwardAndRespectARefusal) {
 
     Asked("notifications");
     StayAway(TimeSpan::FromSeconds(1));
-    EXPECT_EQ(Asked("notifications"), "") << "nothing grows yet while he is away";
+    EXPECT_EQ(Asked("notifications"), "cancel 8888") << "nothing grows yet while he is away";
     Kind("tulip_2")->LoadDiscovered(true);
     const DateTime full = Clock::LocalNow() + TimeSpan::FromMinutes(240);
     StayAway(TimeSpan::FromSeconds(1));

@@ -8,6 +8,7 @@
 #include "framework/object_pools.h"
 #include "quests/daily/slots.h"
 #include "quests/daily/week.h"
+#include "texts/flora.h"
 #include "ui/panels/panels.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/fill_bars.h"
@@ -43,8 +44,14 @@ void AwayRewardPanel::Started() {
 }
 
 void AwayRewardPanel::CheckForShow() {
-    if (reward().GetCollectValue(false) > 0)
+    AwayReward& away = reward();
+    const bool is_much =
+        away.GetCollectValue(false) >= double(away.boost_capacity_requirement) * away.GetMaxCollectValue();
+    const bool is_new = away.absence().minutes > 0;
+    if (away.HasRoom() || (is_new && is_much))
         Show();
+    else if (is_new)
+        away.Collect(false);  // the amount waits, the rest comes without a word
 }
 
 void AwayRewardPanel::Show() {
@@ -81,7 +88,9 @@ void AwayRewardPanel::ShowRoom(double) {
     const AwayReward& away = reward();
     const double paid = away.GetValueThatFits();
     _room_text->object().SetActive(paid < away.GetCollectValue(false));
-    _room_text->SetText(Format(_td_room->text, Short(std::floor(paid)) + away.currency()->type->sprite_string()));
+    _room_text->SetText(away.HasRoom()
+                            ? Format(_td_room->text, Short(std::floor(paid)) + away.currency()->type->sprite_string())
+                            : td_away_waits->text);
 }
 
 bool AwayRewardPanel::ShouldShowBoost(double percent_filled) const {
@@ -94,7 +103,7 @@ void AwayRewardPanel::PointToNoticeBoard() {
     const std::string picture = "<sprite name=\"icon_quests\"> ";
     if (_weekly_quest_data->Value()->PrizeHoldsBackErrands(*_shared_quest_slots))
         SetupNewItem(picture + TextOr(_td_notice_board), TextOr(_td_available));
-    if (_shared_quest_slots->AnyQuestSlotRefreshable())
+    if (_shared_quest_slots->_daily_quest_settings->HasFreeRefresh() && _shared_quest_slots->AnyQuestSlotRefreshable())
         SetupNewItem(picture + TextOr(_td_renewable_quest), TextOr(_td_free));
 }
 

@@ -24,6 +24,10 @@ constexpr int kMostCyclesAway = 999;
 constexpr float kTendSeconds = 10;
 constexpr int kMostTendSteps = 20;
 
+bool IsFull(const Currency& jars) {
+    return jars.has_max_value && jars.Value >= jars.max_value();
+}
+
 }  // namespace
 
 // --- Coming into the garden
@@ -137,7 +141,8 @@ void FloraController::StopProduction() {
 }
 
 void FloraController::AddResource(float value, float duration) {
-    const bool is_rested = _generic->TryToBoost(value);
+    const bool is_of_use = !IsMature() || !IsFull(*flora_resource_controller->resource_type->currency);
+    const bool is_rested = is_of_use && _generic->TryToBoost(value);
     record().AddXPAndIncrementTimesProduced(flora_data->GetAdjustedXPPerProduction() *
                                             (is_rested ? _generic->rested_xp_maturity_boost_rate() : 1));
 

@@ -39,14 +39,12 @@ void IdleMaturity::SetIdleMaturityUncollected() {
     const float minutes = MeasureAbsence();
 
     double amount = 0;
-    if (minutes >= _min_minutes_away && maturity_percent() > 0) {
-        saved_seconds_away_adj = SecondsPaidFor(_absence.minutes) + SecondsPaidFor(_absence.minutes_kept);
-        amount = _absence.amount_kept + GetAmountProducedAndDoMaturity(SecondsPaidFor(_absence.minutes));
-    }
+    if (maturity_percent() > 0)
+        amount = AddToKept(GetAmountProducedAndDoMaturity(SecondsPaidFor(_absence.minutes)));
     can_collect_idle = amount > 0;
     saved_minutes_away = can_collect_idle ? minutes : 0;
     _uncollected = can_collect_idle ? RoundHalfEven(amount) : 0;
-    KeepUncollected();
+    KeepUncollected(saved_minutes_away, saved_seconds_away_adj);
     if (!can_collect_idle)
         return SetInteractedWith();
     _show_idle_income_panel->Raise(name());
@@ -69,8 +67,12 @@ double IdleMaturity::GetAmountProducedAndDoMaturity(float seconds) {
         if (flora->WouldReachMaturity(CyclesWith(true, cycles)))
             ++types_matured_with_boost[flora->flora_data->flora_type];
     }
-    // The seconds were cut down to those that count for ripening. Lumen has a share of its own.
-    return double(lumen_percent() / maturity_percent() * GetBoostModifier()) * sum;
+    return InLumen(sum);
+}
+
+// The plants were given the seconds that count for ripening. Lumen has a share of its own.
+double IdleMaturity::InLumen(double produced) const {
+    return double(lumen_percent() / maturity_percent() * GetBoostModifier()) * produced;
 }
 
 void IdleMaturity::Save() {
@@ -115,6 +117,8 @@ void IdleMaturity::ForgetGrowth() {
 void IdleMaturity::SetupNotification() const {
     if (condition_is_enabled.IsMet())
         _notifications->ScheduleIdleIncomeIsFull(max_minutes_away());
+    else
+        _notifications->CancelNotification(Notifications::kIdleIncome);  // of another world, or of the last run
 }
 
 void IdleMaturity::ResetConditional() {

@@ -53,11 +53,13 @@ private:
 
     float maturity_percent() const;
     float lumen_percent() const;
+    double InLumen(double produced) const;
     std::string uncollected_key(const std::string& what) const override {
         return _save_key + "_idle_" + what + "_uncollected";
     }
     std::string cycles_key(const std::string& plant) const { return uncollected_key("cycles") + "_" + plant; }
-    float SecondsPaidFor(float minutes) const;
+    float SecondsPaidFor(float minutes) const override;
+    double AmountFor(float minutes) const override { return InLumen(ProducedIn(SecondsPaidFor(minutes))); }
     int CyclesWith(bool with_boost, int cycles) const { return int(FactorOf(with_boost) * float(cycles)); }
     double GetAmountProducedAndDoMaturity(float seconds);
     void MatureFlora(bool with_boost);
