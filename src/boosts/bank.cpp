@@ -17,9 +17,10 @@ DateTime IdleIncomeBankManager::LastCollected() const {
     return last;
 }
 
-void IdleIncomeBankManager::UpdateLastCollected() {
+void IdleIncomeBankManager::UpdateLastCollected(double minutes_left) {
     // Under a clock that was set back, the minutes up to the last collection have been paid already.
-    _world_container->data->dates.Set(_save_string, std::max(LastCollected(), Clock::UtcNow()));
+    _world_container->data->dates.Set(_save_string,
+                                      std::max(LastCollected(), Clock::UtcNow() - TimeSpan::FromMinutes(minutes_left)));
 }
 
 float IdleIncomeBankManager::GetCollectValue(bool boosted) const {
@@ -35,10 +36,12 @@ double IdleIncomeBankManager::Room() const {
 }
 
 void IdleIncomeBankManager::Collect(bool boosted) {
-    if (Room() == 0)
-        return;
-    _currency->Add(double(GetCollectValue(boosted)));
-    UpdateLastCollected();
+    if (!boosted && Room() == 0)
+        return;  // it stays full
+    const auto earned = double(GetCollectValue(boosted));
+    const double left = boosted ? 0 : std::max(earned - Room(), 0.0);
+    _currency->Add(earned, boosted);
+    UpdateLastCollected(left / double(EarningsRateAdjusted()));
 }
 
 void IdleIncomeBankManager::Fields(FieldList& field) {

@@ -40,11 +40,11 @@ public:
     bool PurchaseBoost();
     // In the jars, in whole lumen.
     double Room() const;
-    // What they can't hold is lost, also when it was paid for. But while they are full, the bank keeps it all.
+    // What was paid for may pass the cap. Otherwise the bank keeps what the jars can't hold.
     void Collect(bool boosted);
 
     void Fields(FieldList& field) override;
 
 private:
-    void UpdateLastCollected();
+    void UpdateLastCollected(double minutes_left);
 };

@@ -14,6 +14,7 @@
 #include "engine/platform/platform.h"
 #include "flora/kinds/flora_ranks.h"
 #include "flora/plants/idle_maturity.h"
+#include "framework/number_display.h"
 #include "gridmap/tile_grid_manager.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items_reference.h"
@@ -64,9 +65,11 @@ TEST_F(ComingBackTest, AfterEightHoursTwoScreensComeInTurnAndTheBankWaitsAtItsBu
     EXPECT_NEAR(rested_xp->Value, moonlight, 400);
     EXPECT_EQ(open(), "");
 
+    lumen->SetMaxValue(lumen->Value + 50'000);
     Use("Bank button/Open");
     EXPECT_EQ(open(), "Bank");
     EXPECT_TRUE(Mentions(Read("Bank"), {"Bank Earnings", "Earnings Rate: 12,000 / hour", "03:00 / 03:00", "+36k"}));
+    EXPECT_FALSE(Says("Bank", "room for"));
     double before = lumen->Value;
     Use("Bank/Boosted");
     EXPECT_NEAR(lumen->Value - before, 90'000, 1000);
@@ -120,6 +123,11 @@ TEST_F(ComingBackTest, WhatIsNotTakenWaits) {
     EXPECT_EQ(Read("Bank/Collect"), "Collect");
     Use("Bank/Collect");
     EXPECT_EQ(lumen->Value, lumen->max_value());
+    lumen->Set(0);
+    Use("Bank button/Open");
+    EXPECT_TRUE(Says("Bank", "+6.")) << "what didn't fit";
+    Use("Bank/Collect");
+    EXPECT_NEAR(lumen->Value, 6000, 200);
     EXPECT_FALSE(Sees("Bank button/Open"));
     Plant("tulip_5", kYonder);
     Restart();
@@ -129,6 +137,7 @@ TEST_F(ComingBackTest, WhatIsNotTakenWaits) {
 
 TEST_F(ComingBackTest, AClockThatIsTurnedTakesNothingAndLocksNothing) {
     auto take_all = [&] {
+        lumen->SetMaxValue(1e6);
         free_gems->HandleFreeGems("test");
         lumen_bank->Collect(false);
         Use("Gift button/Open");
@@ -166,6 +175,60 @@ TEST_F(ComingBackTest, AClockThatIsTurnedTakesNothingAndLocksNothing) {
     EXPECT_TRUE(lumen_bank->IsAtMax());
     EXPECT_FALSE(BoostOf("boost_lumen").is_active());
 }
+
+// With so much room, after so many returns at which he has closed the card, and by this button.
+struct PaidAsShownTest : ComingBackTest, testing::WithParamInterface<std::tuple<double, int, std::string>> {
+    void Empty(Currency& currency, double room) {
+        currency.SetMaxValue(1e5);
+        currency.Set(1e5 - room);
+        RunFrame();  // the card has another height
+    }
+    // At once: the garden goes on meanwhile.
+    double PaidBy(const std::string& button, Currency& currency) {
+        double before = currency.Value, paid = 0;
+        const auto hearing = currency.on_currency_changed.Add(
+            [&](double) { paid = std::max(paid, currency.Value - std::exchange(before, currency.Value)); });
+        Use(button);
+        currency.on_currency_changed.Remove(hearing);
+        return paid;
+    }
+};
+
+TEST_P(PaidAsShownTest, OnEachCard) {
+    const auto& [room, closed, button] = GetParam();
+    is_welcomed_back_ = true;
+    GiveDial();
+    for (int i = 0; i < closed; ++i) {
+        ComeBackAfter(8);
+        Use("Away/Close");
+    }
+    ComeBackAfter(8);
+    rested_bonus->boost_capacity_requirement = 0;
+    boost_gems->Set(500);
+    for (Coord cell : {kHere, kThere})
+        PlantAt(cell)->Remove(false);
+    for (const std::string card : {"Away", "Rested", "Bank"}) {
+        Currency& currency = card == "Rested" ? *rested_xp : *lumen;
+        if (card == "Bank")
+            Use("Bank button/Open");
+        rested_xp->Set(9);
+        RunUntil([] { return rested_xp->Value < 9; });  // it drains again in a second
+        Empty(currency, room);
+        const std::string shown = Read(card), full_button = card + "/" + button;
+        if (!WhyNot(full_button).empty())
+            continue;  // the bank sells nothing for which there is no room
+        const double paid = PaidBy(full_button, currency);
+        const std::string amount = DisplayNumberConverter::ConvertNumber(paid, 10);
+        const auto says = [&](const std::string& text) { return shown.find(text) != shown.npos; };
+        EXPECT_TRUE(says("You collect " + amount) || says("room for " + amount) || says("(" + amount + ")") ||
+                    says("+" + amount) || (paid == 0 && says("It waits for you")))
+            << amount << " of " << shown;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, PaidAsShownTest,
+                         testing::Combine(testing::Values(0, 2000, 1e5), testing::Values(0, 2),
+                                          testing::Values("Collect", "Boosted")));
 
 // --- Boosts and free gems
 

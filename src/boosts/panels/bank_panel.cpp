@@ -29,10 +29,12 @@ void IdleIncomeBankUI::Started() {
 }
 
 void IdleIncomeBankUI::UpdateSidebarCanvas() {
-    const bool is_full = _idle_income_manager->IsAtMax();
-    _sidebar_canvas_group_controller->object().SetActive(is_full);
+    const IdleIncomeBankManager& bank = *_idle_income_manager;
+    // Once it has come, it stays until all has been fetched.
+    const bool is_there = bank.IsAtMax() || (_sidebar_canvas_group_controller->is_active() && bank.AbleToCollect());
+    _sidebar_canvas_group_controller->object().SetActive(is_there);
     _sidebar_canvas_group_controller->object().MoveToEnd();
-    _sidebar_canvas_group_controller->SetActive(is_full);
+    _sidebar_canvas_group_controller->SetActive(is_there);
 }
 
 void IdleIncomeBankUI::Show() {
@@ -62,7 +64,7 @@ void IdleIncomeBankUI::WatchRoom(bool is_open) {
 void IdleIncomeBankUI::ShowRoom(double) {
     const IdleIncomeBankManager& bank = *_idle_income_manager;
     const double room = bank.Room();
-    const bool overflows = room < double(bank.GetCollectValue(true));
+    const bool overflows = room < double(bank.GetCollectValue(false));
     _room_text->object().SetActive(overflows);
     if (overflows)
         _room_text->SetText(Format(td_bank_room->text, Short(room) + bank._currency->type->sprite_string()));

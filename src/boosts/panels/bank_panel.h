@@ -1,4 +1,4 @@
-// The bank's screen, and the button at the edge that says that it is full.
+// The bank's screen, and the button at the edge that says that it was full.
 #pragma once
 
 #include <string>
