@@ -26,11 +26,13 @@ struct Press {
     bool on_interface = false;
     std::string taker;                           // of a tap; empty when nobody takes it
     Ref<SceneObject> pressed, clicked, dragged;  // who has a handler
+    bool is_second = false;                      // of a double tap, if it ends as a tap
     bool is_drag = false;
     bool is_over = false;
 };
 std::vector<Press> presses;
 PointerEvent event;
+bool is_double_tap = false;
 
 struct Tap {
     Vec2 place{0};
@@ -155,6 +157,11 @@ std::string TakerOfTaps(SceneObject* topmost) {
     return words ? way + LettersOf(words->text()) : way;
 }
 
+bool IsSoonAfterLastTap(Vec2 pixel, double wait) {
+    return FrameTime::Now() - last_tap.ended < wait &&
+           glm::distance(pixel, last_tap.place) < kSamePlace * ScreenCanvas::PixelsPerUnit();
+}
+
 // The player can't have meant what is there.
 bool IsTooSoonFor(SceneObject* topmost, const std::string& taker, Vec2 pixel) {
     for (SceneObject* step = topmost; step; step = step->parent())
@@ -162,8 +169,7 @@ bool IsTooSoonFor(SceneObject* topmost, const std::string& taker, Vec2 pixel) {
             if (auto* group = rectangle->Find<CanvasGroup>(); group && FrameTime::Now() < group->interactable_from)
                 return true;
     const double wait = last_tap.count < 3 || last_tap.taker == kWorld ? kDoubleTap : kOneOfMany;
-    return FrameTime::Now() - last_tap.ended < wait && taker != last_tap.taker &&
-           glm::distance(pixel, last_tap.place) < kSamePlace * ScreenCanvas::PixelsPerUnit();
+    return taker != last_tap.taker && IsSoonAfterLastTap(pixel, wait);
 }
 
 // --- The fingers
@@ -195,6 +201,7 @@ void Begin(Press& press) {
     std::string taker = TakerOfTaps(topmost);
     const bool is_too_soon = IsTooSoonFor(topmost, taker, event.position);
     press.on_interface = topmost || is_too_soon;
+    press.is_second = IsSoonAfterLastTap(event.position, kDoubleTap);
     press.dragged = FindDragged(topmost, [](DragHandler& handler) { return handler.IsRolling(); });
     if (!press.dragged) {
         press.dragged = FindHandler<DragHandler>(topmost);
@@ -237,6 +244,7 @@ void End(Press& press, bool is_lost) {
     const bool is_tap = !is_lost && !press.is_drag && !press.taker.empty() &&
                         glm::distance(event.position, press.pressed_at) < kSamePlace * ScreenCanvas::PixelsPerUnit();
     if (is_tap) {
+        is_double_tap = press.is_second;
         const bool goes_on = press.taker == last_tap.taker && FrameTime::Now() - last_tap.ended < kOneOfMany;
         last_tap = {press.pressed_at, FrameTime::Now(), press.taker, goes_on ? last_tap.count + 1 : 1};
     }
@@ -277,6 +285,7 @@ SceneObject* PointerEvents::Topmost(Vec2 pixel) {
 
 void PointerEvents::Run() {
     std::erase_if(presses, [](const Press& press) { return press.is_over; });
+    is_double_tap = false;
     for (const Touch& touch : Input::Touches()) {
         if (touch.just_begun)
             presses.push_back({touch.finger, touch.position});
@@ -308,6 +317,10 @@ bool PointerEvents::IsTooSoon(Vec2 pixel) {
     return IsTooSoonFor(topmost, TakerOfTaps(topmost), pixel);
 }
 
+bool PointerEvents::IsDoubleTap() {
+    return is_double_tap;
+}
+
 bool PointerEvents::IsOverInterface(int finger) {
     auto press =
         std::find_if(presses.begin(), presses.end(), [=](const Press& press) { return press.finger == finger; });
@@ -321,4 +334,5 @@ bool PointerEvents::IsOverInterface() {
 void PointerEvents::Reset() {
     presses.clear();
     last_tap = {};
+    is_double_tap = false;
 }

@@ -82,6 +82,10 @@ SceneObject* Topmost(Vec2 pixel);
 // Whether a press here would come too soon, as told above.
 bool IsTooSoon(Vec2 pixel);
 
+// Whether the tap that ends in this frame follows another in the same place within a third of a second. Whoever would
+// undo what the first one did, or take once more what is rare, does nothing then.
+bool IsDoubleTap();
+
 // Tells everybody what has happened since the last frame.
 void Run();
 void Reset();
