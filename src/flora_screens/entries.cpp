@@ -144,7 +144,7 @@ void FloraEntry::OpenFloraJournalToEntry(FloraLine* line) {
 }
 
 void FloraEntry::OpenJournal(const Payload& entry) {
-    if (_open_flora_journal_to_entry)
+    if (_open_flora_journal_to_entry && !PointerEvents::IsDoubleTap())
         _open_flora_journal_to_entry->Raise(name(), entry);
 }
 

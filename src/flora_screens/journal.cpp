@@ -171,7 +171,7 @@ void FloraJournalPanel::SelectFlora(FloraData* flora_data, FloraLine* flora_line
 }
 
 void FloraJournalPanel::GoBack() {
-    if (_current_level > kLines)
+    if (_current_level > kLines && !PointerEvents::IsDoubleTap())
         SetupPanelForLevel(_current_level - 1);
 }
 

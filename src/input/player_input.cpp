@@ -103,6 +103,8 @@ void PlayerInputManager::Release() {
 
     if (_target && !_target->awake())  // it has gone to its pool since the press
         _target = nullptr;
+    if (std::exchange(_last_target, _target) == _target && PointerEvents::IsDoubleTap())
+        return;
     const bool has_target = _multi_hit ? _targets->value.Count() > 0 : bool(_target);
     if (!has_target) {
         if (mode().close_on_null_target)

@@ -76,7 +76,7 @@ private:
     double SecondsSincePress() const;
     const InteractionMode& mode() const;
 
-    Ref<SceneObject> _target;
+    Ref<SceneObject> _target, _last_target;
     bool _is_down = false, _is_dragging = false, _is_zooming = false;
     int _finger = 0;  // whose press it is
     Vec3 _down_position{0};

@@ -35,6 +35,11 @@ float FillOfTier(const IdleAttribute& attribute) {
     return steps > 0 ? float(attribute.curr_tier_curr_level()) / float(steps) : 1;
 }
 
+// Only what fills jars comes back by itself: of all else, a double tap buys one level.
+bool IsTappedTwice(const IdleAttribute& level) {
+    return PointerEvents::IsDoubleTap() && !level.currency()->has_max_value;
+}
+
 void SetHold(HoldButton& button, const Callback<>& on_down, const Callback<>& on_up) {
     button.onPointerDown.RemoveAll();
     button.onPointerDown.Add(on_down);
@@ -70,7 +75,7 @@ void IdleButton::Upgrade() {
 }
 
 void IdleButton::UpgradeFull() {
-    if (!_idle_attribute)
+    if (!_idle_attribute || IsTappedTwice(*_idle_attribute))
         return;
     Upgrade();
     UpdateDetails();
@@ -211,11 +216,15 @@ void CombinedIdleButton::Setup(const Callback<>& action_on_upgrade, const Combin
 
 void CombinedIdleButton::SetClicks(Button& button, void (CombinedIdleButton::*upgrade)(),
                                    const Callback<>& action_on_upgrade) {
-    SetClick(button, this, upgrade);
-    button.on_click.Add(this, &CombinedIdleButton::UpdateDetails);
-    button.on_click.Add(this, &CombinedIdleButton::UpdateSubButtons);
-    button.on_click.Add(this, &CombinedIdleButton::UpdateButtonActiveRoutine);
-    button.on_click.Add(action_on_upgrade);
+    SetClick(button, this, [=, this] {
+        if (IsTappedTwice(*_level))
+            return;
+        (this->*upgrade)();
+        UpdateDetails();
+        UpdateSubButtons();
+        UpdateButtonActiveRoutine();
+        action_on_upgrade();
+    });
 }
 
 void CombinedIdleButton::SetActive(bool active) {

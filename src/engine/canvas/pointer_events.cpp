@@ -314,7 +314,7 @@ void PointerEvents::Run() {
 
 bool PointerEvents::IsTooSoon(Vec2 pixel) {
     SceneObject* topmost = Topmost(pixel);
-    return IsTooSoonFor(topmost, TakerOfTaps(topmost), pixel);
+    return IsSoonAfterLastTap(pixel, kDoubleTap) || IsTooSoonFor(topmost, TakerOfTaps(topmost), pixel);
 }
 
 bool PointerEvents::IsDoubleTap() {

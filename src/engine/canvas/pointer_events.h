@@ -79,7 +79,7 @@ bool IsOverInterface();
 // What takes a finger at this pixel; none leaves it to the world.
 SceneObject* Topmost(Vec2 pixel);
 
-// Whether a press here would come too soon, as told above.
+// Whether a press here would come too soon, as told above, or begin the second tap of a double tap.
 bool IsTooSoon(Vec2 pixel);
 
 // Whether the tap that ends in this frame follows another in the same place within a third of a second. Whoever would

@@ -12,7 +12,7 @@ public:
     Event<bool> on_change;
 
     bool TakesClicks() const override { return interactable(); }
-    void OnClick(const PointerEvent&) override { SetOn(!is_on_); }
+    void OnClick(const PointerEvent&) override;
 
 private:
     bool is_on_ = false;

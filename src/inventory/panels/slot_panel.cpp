@@ -220,6 +220,8 @@ void InventorySlotPanel::HandleShortPress() {
 }
 
 void InventorySlotPanel::OnClick() {
+    if (PointerEvents::IsDoubleTap())
+        return;
     if (!IsInteractable() || is_locked())
         return ShowMoreInfo();
     // The action may set this very tile up anew.

@@ -79,7 +79,10 @@ private:
 
 void FullQuestLogEntry::Created() {
     _collect_button->on_click.Add(this, &FullQuestLogEntry::HandleCollectButton);
-    _favorited_button->on_click.Add(this, [this] { QuestHub()->FavoriteQuest(_quest->info->id, !is_favorited()); });
+    _favorited_button->on_click.Add(this, [this] {
+        if (!PointerEvents::IsDoubleTap())
+            QuestHub()->FavoriteQuest(_quest->info->id, !is_favorited());
+    });
 }
 
 void FullQuestLogEntry::Setup(Quest& quest, bool invert_completed_overlay) {

@@ -188,7 +188,7 @@ void QuestLog::Sort() {
 
 void QuestLog::CheckForEmpty() {
     if (_hide_when_empty && _canvas_group_controller->is_active() == _quest_log.empty())
-        _canvas_group_controller->Toggle();
+        _canvas_group_controller->SetActive(!_quest_log.empty());
     if (_empty_log_message)
         _empty_log_message->SetActive(_quest_log.empty());
 }

@@ -35,7 +35,7 @@ void QuestNotificationDot::HandleQuestChanged(Quest& quest) {
     if (QuestRequiresNotification(quest))
         _quests_requiring_notification.push_back(&quest);
     if (_canvas_group_controller->is_active() == _quests_requiring_notification.empty())
-        _canvas_group_controller->Toggle();
+        _canvas_group_controller->SetActive(!_quests_requiring_notification.empty());
 }
 
 bool QuestNotificationDot::StepMatters(const QuestStepState& step, const std::vector<const Quest*>& waiting) {

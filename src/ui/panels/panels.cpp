@@ -4,6 +4,7 @@
 
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/canvas/layout.h"
+#include "engine/canvas/pointer_events.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "engine/device/input.h"
@@ -61,6 +62,11 @@ void CanvasGroupController::SetActive(bool active, bool instant, bool bypass_red
     }
     if (instant && !active)
         OnAfterHideAnimation.Run();
+}
+
+void CanvasGroupController::Toggle() {
+    if (!PointerEvents::IsDoubleTap())
+        SetActive(!_is_active);
 }
 
 void CanvasGroupController::SetAlpha(float alpha, bool instant) {

@@ -39,7 +39,7 @@ public:
     }
     // For buttons and listeners of a scene.
     void SetActiveFromInspector(bool active) { SetActive(active); }
-    void Toggle() { SetActive(!_is_active); }
+    void Toggle();
 
     // A fade of its own, which changes nothing else.
     virtual void SetAlpha(float alpha, bool instant);

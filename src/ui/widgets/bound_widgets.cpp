@@ -70,6 +70,11 @@ void SharedBoolButton::Started() {
     _shared_bool->OnValueChangedBool.Add(this, &SharedBoolButton::UpdateSprite);
 }
 
+void SharedBoolButton::HandleClick() {
+    if (!PointerEvents::IsDoubleTap())
+        _shared_bool->SetValue(!_shared_bool->Value());
+}
+
 void SharedBoolButton::UpdateSprite() {
     bool active = _shared_bool->Value();
     if (_hide_image)

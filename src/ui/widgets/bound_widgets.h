@@ -148,7 +148,7 @@ public:
     bool _hide_image = false;
     NEEDS(_shared_bool, _button, _image);
 
-    void HandleClick() { _shared_bool->SetValue(!_shared_bool->Value()); }
+    void HandleClick();
     void UpdateSprite();
 
 protected:

@@ -46,6 +46,8 @@ void OptionButton::OnOptionSelectButtonPress() {
 }
 
 void OptionButton::OnButtonPress() {
+    if (PointerEvents::IsDoubleTap())
+        return;
     if (_is_toggle)
         ToggleButton();
     _on_click(_current_index, _is_toggle && _toggled);

@@ -1,0 +1,68 @@
+// Who taps everything twice gets what one tap gives.
+#include <map>
+
+#include "buildings/buildable_object.h"
+#include "buildings/building_data.h"
+#include "economy/currency.h"
+#include "engine/canvas/button.h"
+#include "flora/merging/merge.h"
+#include "flora/plants/flora_controller.h"
+#include "flora/plants/flora_list.h"
+#include "gridmap/sections.h"
+#include "scenes/shared/buildings.h"
+#include "scenes/shared/economy.h"
+#include "scenes/shared/flora.h"
+#include "scenes/shared/gridmap.h"
+#include "support/garden_test.h"
+#include "support/saved_gardens.h"
+
+namespace {
+
+struct DoubleTapsTest : GardenTest {
+    DoubleTapsTest() { LaySavedGarden("late"); }
+
+    void TapTwice(const Target& target) {
+        Tap(target);
+        Input::PointerDown(Input::PointerPosition());
+        RunFrame();
+        Input::PointerUp();
+        Play(0.5);
+    }
+    void ExpectToOpen(const std::string& what, const Target& target) {
+        TapTwice(target);
+        if (const std::string why_not = WhyNot("Close"); why_not.empty())
+            Use("Close");
+        else
+            ADD_FAILURE() << what << " is closed again: " << why_not;
+    }
+};
+
+TEST_F(DoubleTapsTest, OpenPickAndPayOnce) {
+    CloseNews();
+    for (Button* button : Find("Garden/Screen").GetAllBelow<Button>())
+        if (button->name() != "Handle" && WhyNot(*button).empty())  // that one is a drawer's
+            ExpectToOpen(button->name(), *button);
+    std::map<std::string, Coord> buildings;
+    for (BuildableObject* building : active_buildings->value)
+        buildings[building->building_data->key] = CellOf(*building);
+    for (const auto& [kind, cell] : buildings)
+        ExpectToOpen(kind, ReachCell(cell));
+    ReachCell(grid_sections->next()->map_unlock_location_tile);
+    ExpectToOpen("the land's sign", "Sign/Rising board");
+    const Coord plant = CellOf(**std::ranges::find_if(active_flora_controllers->value, &FloraController::IsMature));
+    ExpectToOpen("a plant", ReachCell(plant));
+
+    Use("Merge button");
+    TapTwice(ReachCell(plant));
+    EXPECT_EQ(The<MergeManager>().GetFloraSelected().size(), 1u);
+    Use("Close");
+
+    boost_gems->Set(1000);
+    UseCell(buildings.at("stump"));
+    Use("Building panel/Shop");
+    Use("Shelf/Gold pouch (300)");
+    TapTwice("td_how_many/Confirm");
+    EXPECT_EQ(boost_gems->Value, 850);
+}
+
+}  // namespace
