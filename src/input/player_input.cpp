@@ -29,6 +29,7 @@ void PlayerInputManager::Started() {
 }
 
 void PlayerInputManager::Update() {
+    const PlayersDeed answering_him;
     const std::vector<Touch>& touches = Input::Touches();
     const bool is_wheel = Input::Wheel() != 0;
     const bool is_pinch = touches.size() == 2 && !Input::PointerWentUp();  // two that lift at once end the press

@@ -10,6 +10,7 @@
 #include "boosts/sampled_income.h"
 #include "buildings/building_types.h"
 #include "engine/canvas/image.h"
+#include "engine/canvas/pointer_events.h"
 #include "engine/platform/notification_center.h"
 #include "engine/platform/platform.h"
 #include "flora/kinds/flora_ranks.h"
@@ -49,6 +50,7 @@ TEST_F(ComingBackTest, AfterEightHoursTwoScreensComeInTurnAndTheBankWaitsAtItsBu
     const Vec3 collect = Find("Away/Collect").position();
     Use("Away/Collect");
     EXPECT_GT(lumen->Value, 10'000);
+    EXPECT_FALSE(PointerEvents::IsTooSoon(collect)) << "he is at it, and can go on";
 
     // Without enough gems the menu comes over it, and it is still there afterwards.
     EXPECT_EQ(open(), "Rested");

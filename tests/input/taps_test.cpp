@@ -2,6 +2,7 @@
 #include "scenes/input/input.h"
 
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/pointer_events.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "engine/render/line_renderer.h"
@@ -14,8 +15,10 @@
 #include "input/player_input.h"
 #include "input/screen_sleep.h"
 #include "scenes/kit/look.h"
+#include "scenes/shared/screens.h"
 #include "support/garden_test.h"
 #include "tutorial/tutorial_state.h"
+#include "ui/messages/reward_alerts.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -117,6 +120,14 @@ TEST_F(TapsTest, ADoubleTapHitsNothingThatItsFirstTapBrings) {
         Tap("Gifts/Close");
         Play(0.5);
     }
+}
+
+TEST_F(TapsTest, NewsAreTappedAwayAtOnce) {
+    show_notification->Raise("test", RewardAlertInfo("Good news", nullptr));
+    RunUntil([&] { return Sees("Good news"); }, 0.5);
+    EXPECT_FALSE(PointerEvents::IsTooSoon(Find("Good news").position())) << "they are gone after a second";
+    Use("Good news");
+    EXPECT_FALSE(Sees("Good news"));
 }
 
 TEST_F(TapsTest, FingersComeAndGoInAnyOrder) {

@@ -61,7 +61,6 @@ TEST_F(PanelsTest, WhatOpensByItselfTakesNoTapInItsFirstSecond) {
     Rectangle& place = screen.New("Results").At(Spot::kTopRight, {200, 200});
     place.Add<CanvasGroup>();
     auto& results = place.Add<CanvasGroupController>();
-    open.on_click.Add([&] { results.SetActive(true); });
     auto& again = place.Add<Button>();
     again.on_click.Add([this] { heard += "again "; });
     auto tap = [](Button& button) {
@@ -70,6 +69,7 @@ TEST_F(PanelsTest, WhatOpensByItselfTakesNoTapInItsFirstSecond) {
         Input::PointerUp();
         RunFrame();
     };
+    tap(open);  // which has nothing to do with it
     results.SetActive(true);
     for (const char* expected : {"", "", "again "}) {
         tap(again);
@@ -78,6 +78,7 @@ TEST_F(PanelsTest, WhatOpensByItselfTakesNoTapInItsFirstSecond) {
     }
     results.SetActive(false);
     RunSeconds(0.5);
+    open.on_click.Add([&] { results.SetActive(true); });
     tap(open);
     tap(again);
     EXPECT_EQ(Heard(), "again ") << "the player has opened it";

@@ -286,6 +286,7 @@ SceneObject* PointerEvents::Topmost(Vec2 pixel) {
 void PointerEvents::Run() {
     std::erase_if(presses, [](const Press& press) { return press.is_over; });
     is_double_tap = false;
+    const PlayersDeed answering_him;
     for (const Touch& touch : Input::Touches()) {
         if (touch.just_begun)
             presses.push_back({touch.finger, touch.position});

@@ -123,6 +123,7 @@ void TextInput::OnClick(const PointerEvent& event) {
 Routine TextInput::Listen() {
     for (;;) {
         co_await Wait::Frame();
+        const PlayersDeed answering_him;
         for (const Stroke& stroke : Input::Strokes())
             if (has_focus_)
                 Handle(stroke);

@@ -35,6 +35,22 @@ struct Touch {
     bool is_lost = false;     // it ended since the window lost it: that was no tap
 };
 
+// While one lives, what happens is the player's doing: a panel that opens then takes his taps at once. Fingers and keys
+// are answered within one.
+class PlayersDeed {
+public:
+    explicit PlayersDeed(bool is_his = true) : is_his_(is_his) { going_on_ += is_his_; }
+    ~PlayersDeed() { going_on_ -= is_his_; }
+    PlayersDeed(const PlayersDeed&) = delete;
+    PlayersDeed& operator=(const PlayersDeed&) = delete;
+
+    static bool IsGoingOn() { return going_on_ > 0; }
+
+private:
+    static inline int going_on_ = 0;
+    const bool is_his_;
+};
+
 // All places are in pixels from the lower left corner of the window.
 namespace Input {
 

@@ -4,6 +4,7 @@
 #include "buildings/panels/building_widgets.h"
 #include "buildings/panels/research_entries.h"
 #include "buildings/panels/research_panels.h"
+#include "engine/device/input.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/routine.h"
 #include "flora/merging/consumption.h"
@@ -225,7 +226,8 @@ private:
         if (!errand || _greenhouse->is_active())
             co_return;
         while (errand->is_active())
-            co_await Wait::EndOfFrame();  // still in that of his tap, or what comes back would take none at first
+            co_await Wait::EndOfFrame();
+        const PlayersDeed he_comes_back;
         if (_last_shown == errand)
             way->Raise(name());
     }

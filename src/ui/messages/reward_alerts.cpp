@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/core/log.h"
+#include "engine/device/input.h"
 #include "engine/physics/collider.h"
 #include "framework/routines.h"
 #include "ui/texts/translations.h"
@@ -109,6 +110,7 @@ void RewardAlertPanel::DisplayNextNotification() {
         _on_complete();
         return;
     }
+    const PlayersDeed can_be_tapped_away_at_once;  // it stands for a second or two
     RewardAlertInfo next = std::move(_notifications.front());
     _notifications.pop_front();
     // It darkens the garden, which only the large ones may.

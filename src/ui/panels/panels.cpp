@@ -15,13 +15,6 @@ namespace {
 
 constexpr double kSecondsToSee = 1;
 
-// Whether a finger comes or goes in this frame, or a key: then it is the player who opens something.
-bool IsPlayerActing() {
-    return !Input::Strokes().empty() || std::ranges::any_of(Input::Touches(), [](const Touch& touch) {
-        return touch.just_begun || touch.just_ended;
-    });
-}
-
 }  // namespace
 
 // --- A panel
@@ -42,7 +35,7 @@ void CanvasGroupController::SetActive(bool active, bool instant, bool bypass_red
         OnBeforeSetActive.Run(active);
     }
     if (active && !_is_active)
-        _canvas_group->interactable_from = IsPlayerActing() ? 0 : FrameTime::Now() + kSecondsToSee;
+        _canvas_group->interactable_from = PlayersDeed::IsGoingOn() ? 0 : FrameTime::Now() + kSecondsToSee;
     _canvas_group->interactable = active && _can_interact;
     _canvas_group->takes_pointer = active && _can_block_raycasts;
 

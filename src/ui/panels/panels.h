@@ -2,6 +2,12 @@
 //
 //     _panel->OnBeforeShow.Add(this, &QuestLog::Refresh);
 //     _panel->SetActive(true);
+//
+// What the player opens he can use at once. What comes by itself takes no tap in its first second, since that was meant
+// for what lies below. A panel that opens later than the answer to his tap or key is his if whoever opens it says so:
+//
+//     const PlayersDeed he_comes_back;
+//     _panel->SetActive(true);
 #pragma once
 
 #include <vector>
