@@ -25,11 +25,9 @@ void AvatarController::Move(float x, float y) {
 // --- The joystick
 
 void PointerDrag::Update() {
-    if (!_input && !Input::PointerWentDown())
-        return;
-    if (!_input)
+    if (!_input && Input::PointerWentDown())
         HandleMouseButtonDown();
-    else if (Input::PointerWentUp())
+    if (_input && Input::PointerWentUp())
         HandleMouseButtonUp();
     _is_moving |= _input && Input::PointerPosition() != _input_down_position;
     if (_is_moving && _input)

@@ -6,6 +6,7 @@
 #include "engine/device/app_notices.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
+#include "engine/scene/frame_time.h"
 #include "framework/event_channels.h"
 #include "framework/shared_collections.h"
 #include "input/camera_tools.h"
@@ -32,19 +33,23 @@ void PlayerInputManager::Update() {
     const PlayersDeed answering_him;
     const std::vector<Touch>& touches = Input::Touches();
     const bool is_wheel = Input::Wheel() != 0;
-    const bool is_pinch = touches.size() == 2 && !Input::PointerWentUp();  // two that lift at once end the press
-    if ((is_wheel || is_pinch) && !PointerEvents::IsOverInterface())
-        return Zoom(is_wheel ? Input::Wheel() * kWheelZoom : Spread(touches[0], touches[1]) * kPinchZoom);
+    if ((is_wheel || touches.size() == 2) && !PointerEvents::IsOverInterface()) {
+        Zoom(is_wheel ? Input::Wheel() * kWheelZoom : Spread(touches[0], touches[1]) * kPinchZoom);
+        if (!Input::PointerWentUp())  // two that lift at once end the press
+            return;
+    }
     if (Input::PointerWentDown())
-        return Press();
+        Press();
     if (Input::WentDown(Key::kBack))
         AppNotices::Quit();
     if (Input::PointerIsHeld()) {
         if (_is_down || _is_zooming)
             Hold();
     } else if (_is_down && Input::PointerWentUp()) {
+        if (!IsAnotherPress())
+            Follow();  // in a long frame it has moved and lifted
         // The end of a pinch is no tap, nor is a finger that another window took.
-        _is_dragging |= _is_zooming || std::ranges::any_of(touches, &Touch::is_lost);
+        _is_dragging |= IsAnotherPress() || std::ranges::any_of(touches, &Touch::is_lost);
         Release();
     }
 }
@@ -60,6 +65,7 @@ void PlayerInputManager::Press() {
     _finger = Input::Touches().front().finger;
     _mouse_button_down->Raise(name());
     _input_mouse_down_time->SetValue(Clock::UtcNow());
+    _pressed_at = FrameTime::Now();
     if (PointerEvents::IsOverInterface()) {
         if (was_down)  // only a finger on the interface is left
             _mouse_button_up->Raise(name());
@@ -77,23 +83,31 @@ void PlayerInputManager::Press() {
 }
 
 void PlayerInputManager::Hold() {
-    const bool follows_others = _is_zooming || Input::Touches().front().finger != _finger;
-    if (follows_others)  // it goes on as a drag, from where the finger that is left is now
+    const bool is_another = IsAnotherPress();
+    if (is_another)  // it goes on as a drag, from where the finger that is left is now
         Press();
     if (!_is_down)
         return;
+    Follow(is_another);
+    if (!_is_dragging && !mode().disable_long_press && SecondsSincePress() > _long_click_threshold)
+        Release();
+}
+
+void PlayerInputManager::Follow(bool is_drag_already) {
     const Vec2 pixel = Input::PointerPosition();
-    if (!_is_dragging && (follows_others || glm::distance(BeforeCamera(pixel), _down_position) >= _drag_threshold)) {
+    if (!_is_dragging && (is_drag_already || glm::distance(BeforeCamera(pixel), _down_position) >= _drag_threshold)) {
         _input_is_dragging->Raise(name());
         _is_dragging = true;
     }
-    if (_is_dragging) {
-        _drag_screen_direction->SetValue({_mouse_down_position - pixel, 0});
-        _drag_direction->SetValue(GroundUnder(_mouse_down_position) - GroundUnder(pixel));
-        _input_drag_data->Raise(name(), _drag_direction->Value());
-    } else if (!mode().disable_long_press && SecondsSincePress() > _long_click_threshold) {
-        Release();
-    }
+    if (!_is_dragging)
+        return;
+    _drag_screen_direction->SetValue({_mouse_down_position - pixel, 0});
+    _drag_direction->SetValue(GroundUnder(_mouse_down_position) - GroundUnder(pixel));
+    _input_drag_data->Raise(name(), _drag_direction->Value());
+}
+
+bool PlayerInputManager::IsAnotherPress() const {
+    return _is_zooming || Input::Touches().front().finger != _finger;
 }
 
 void PlayerInputManager::Release() {
@@ -174,7 +188,7 @@ Vec3 PlayerInputManager::BeforeCamera(Vec2 pixel) const {
 }
 
 double PlayerInputManager::SecondsSincePress() const {
-    return (Clock::UtcNow() - _input_mouse_down_time->Value()).TotalSeconds();
+    return FrameTime::Now() - _pressed_at;
 }
 
 const InteractionMode& PlayerInputManager::mode() const {

@@ -65,6 +65,7 @@ private:
     void Zoom(float amount);
     void Press();
     void Hold();
+    void Follow(bool is_drag_already = false);
     void Release();
 
     void FindTargets(Vec2 pixel);
@@ -74,11 +75,14 @@ private:
     Vec3 GroundUnder(Vec2 pixel) const;
     Vec3 BeforeCamera(Vec2 pixel) const;
     double SecondsSincePress() const;
+    // It is the end of a pinch, or the finger that began is gone.
+    bool IsAnotherPress() const;
     const InteractionMode& mode() const;
 
     Ref<SceneObject> _target, _last_target;
     bool _is_down = false, _is_dragging = false, _is_zooming = false;
-    int _finger = 0;  // whose press it is
+    int _finger = 0;         // whose press it is
+    double _pressed_at = 0;  // by the frames' clock: the time in which the game hangs is no long press
     Vec3 _down_position{0};
     Vec2 _mouse_down_position{0};
 };

@@ -14,7 +14,8 @@ struct InputTest : testing::Test {
     // Begins a frame and tells what the game sees in it: "down 10,20" for the pointer, then each finger.
     std::string NextFrame() {
         Input::NextFrame();
-        std::string seen = Input::PointerWentDown() ? "down" : Input::PointerWentUp() ? "up" : "";
+        const bool down = Input::PointerWentDown(), up = Input::PointerWentUp();
+        std::string seen = down && up ? "tap" : down ? "down" : up ? "up" : "";
         seen += Input::PointerIsHeld() ? " held " : " ";
         seen += Text(Input::PointerPosition());
         for (const Touch& touch : Input::Touches())
@@ -28,7 +29,7 @@ struct InputTest : testing::Test {
     static std::string Text(Vec2 place) { return std::to_string(int(place.x)) + "," + std::to_string(int(place.y)); }
 };
 
-TEST_F(InputTest, EveryPartOfAPressIsSeenInItsOwnFrame) {
+TEST_F(InputTest, EveryPartOfAPressIsSeenInItsOrder) {
     Input::PointerMove({5, 5});
     Input::PointerDown({10, 20});
     Input::PointerMove({12, 20});
@@ -38,8 +39,7 @@ TEST_F(InputTest, EveryPartOfAPressIsSeenInItsOwnFrame) {
     Input::PointerUp();
     EXPECT_EQ(NextFrame(), "down held 10,20 | -1 begins 10,20 by 0,0");
     EXPECT_EQ(NextFrame(), "up 15,25 | -1 ends 15,25 by 5,5");
-    EXPECT_EQ(NextFrame(), "down held 40,40 | -1 begins 40,40 by 0,0");
-    EXPECT_EQ(NextFrame(), "up 40,40 | -1 ends 40,40 by 0,0");
+    EXPECT_EQ(NextFrame(), "tap 40,40 | -1 begins 40,40 by 0,0");
     EXPECT_EQ(NextFrame(), " 40,40");
 }
 

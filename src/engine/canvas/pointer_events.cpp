@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <utility>
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphic.h"
@@ -17,8 +18,9 @@ namespace {
 // Canvas units, of which a phone has 16 in a millimetre.
 constexpr float kLeastDrag = 24;
 constexpr float kSamePlace = 80;
-constexpr double kDoubleTap = 1.0 / 3;  // seconds from the end of the first tap
-constexpr double kOneOfMany = 1;        // the same behind three on one thing, as in a game of skill
+constexpr double kDoubleTap = 1.0 / 3;   // seconds from the end of the first tap
+constexpr double kOneOfMany = 1;         // the same behind three on one thing, as in a game of skill
+constexpr double kMostOfItsFrame = 0.1;  // of the first tap's frame: only at its end there is something new to see
 
 struct Press {
     int finger;
@@ -39,6 +41,7 @@ struct Tap {
     double ended = -kOneOfMany;
     std::string taker;
     int count = 0;  // of those that it has taken in quick turn
+    bool is_of_last_frame = false;
 } last_tap;
 
 // --- What lies under the pointer
@@ -246,7 +249,7 @@ void End(Press& press, bool is_lost) {
     if (is_tap) {
         is_double_tap = press.is_second;
         const bool goes_on = press.taker == last_tap.taker && FrameTime::Now() - last_tap.ended < kOneOfMany;
-        last_tap = {press.pressed_at, FrameTime::Now(), press.taker, goes_on ? last_tap.count + 1 : 1};
+        last_tap = {press.pressed_at, FrameTime::Now(), press.taker, goes_on ? last_tap.count + 1 : 1, true};
     }
     if (is_lost) {
         press.clicked = nullptr;
@@ -286,6 +289,8 @@ SceneObject* PointerEvents::Topmost(Vec2 pixel) {
 void PointerEvents::Run() {
     std::erase_if(presses, [](const Press& press) { return press.is_over; });
     is_double_tap = false;
+    if (std::exchange(last_tap.is_of_last_frame, false))
+        last_tap.ended += std::max(FrameTime::Length() - kMostOfItsFrame, 0.0);
     const PlayersDeed answering_him;
     for (const Touch& touch : Input::Touches()) {
         if (touch.just_begun)

@@ -4,10 +4,12 @@
 // A tap may wander by a millimetre and a half. Whoever goes on has a drag, which goes to the nearest one that follows
 // in this direction. Something that still rolls is only stopped: the finger may drag it on, and presses nothing.
 //
-// The second tap of a double tap is meant for what the first one has hit. If something else is there by now, a press so
-// soon and so near presses nothing either, neither here nor in the world. Who has tapped one thing again and again is
-// given more time to stop. Nor does a press count on something that has just opened by itself
-// (CanvasGroup::interactable_from).
+// The second tap of a double tap is meant for what the first one has hit, and IsDoubleTap() tells whoever would undo
+// that. If something else is there by now, a press so soon and so near presses nothing either, neither here nor in the
+// world. Who has tapped one thing again and again is given more time to stop. However long the first tap's frame takes,
+// a tenth of a second of it counts: the player sees only at its end what has changed.
+//
+// Nor does a press count on something that has just opened by itself (CanvasGroup::interactable_from).
 #pragma once
 
 #include <vector>

@@ -45,13 +45,13 @@ bool Happen(Happening& happening) {
     Touch* touch = FindTouch(happening.finger);
     switch (happening.deed) {
         case Deed::kDown:
-            if (ended || wheel != 0)
+            if (ended || wheel != 0 || !strokes.empty())
                 return false;
             if (!touch)
                 touches.push_back({happening.finger, happening.position, Vec2(0), true});
             return true;
         case Deed::kMove:
-            if (touch && touch->just_begun)
+            if (touch && (touch->just_begun || touch->just_ended))
                 return false;
             if (touch) {
                 touch->movement += happening.position - touch->position;
@@ -61,7 +61,7 @@ bool Happen(Happening& happening) {
             }
             return true;
         case Deed::kUp:
-            if (begun || wheel != 0)
+            if ((begun && touches.size() > 1) || wheel != 0)
                 return false;
             if (touch)
                 touch->just_ended = true;
@@ -77,7 +77,11 @@ bool Happen(Happening& happening) {
                 return false;
             wheel += happening.notches;
             return true;
-        case Deed::kStroke: strokes.push_back(std::move(happening.stroke)); return true;
+        case Deed::kStroke:
+            if (begun || ended)
+                return false;
+            strokes.push_back(std::move(happening.stroke));
+            return true;
     }
     return true;
 }

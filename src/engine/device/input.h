@@ -77,8 +77,8 @@ const std::vector<Stroke>& Strokes();
 
 // --- What the window or a test's hands do. The game sees it in the next frame.
 
-// What would hide something else in the same frame waits for the next one: each tap is seen to begin, where it
-// began, and then to end, however short it was.
+// What would hide something else in the same frame, or come before it, waits for the next one. So each touch is seen to
+// begin where it began, and then to move. Only a tap may begin and end in one frame, or fast ones would be heard late.
 void PointerDown(Vec2 position, int finger = kMouse);
 void PointerMove(Vec2 position, int finger = kMouse);
 void PointerUp(int finger = kMouse);
