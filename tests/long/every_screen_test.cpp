@@ -469,7 +469,10 @@ protected:
     void LastingThings() {
         OpenFromDrawer("td_talents");
         Inspect("Panels/td_talents", "talents");
-        Visit(Nth<TalentSlotPanel>("Panels/td_talents"), "Talent details", "talents one");
+        Use(Nth<TalentSlotPanel>("Panels/td_talents"));
+        Inspect("Talent details", "talents one");
+        Use("Talent details/Upgrade");  // or there would be nothing to take back
+        Use("Talent details/Close");
         Visit("Foot/Refund", "Dialogs/td_refund", "talents refund");
         Use("Panels/td_talents/Close");
         OpenFromDrawer("td_skins");

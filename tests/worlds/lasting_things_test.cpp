@@ -44,6 +44,7 @@ TEST_F(LastingThingsTest, TalentsAreRaisedAndTakenBack) {
     CloseNews();
     talent_tokens->Add(4);
     OpenFromDrawer("td_talents");
+    EXPECT_NE(WhyNot("Foot/Refund"), "") << "nothing would come back";
     Open("Fairy friend: Lumen");
     EXPECT_FALSE(GardenTest::Says("Talent details", "t0"));
     Tap("Talent details/Upgrade");
@@ -51,6 +52,7 @@ TEST_F(LastingThingsTest, TalentsAreRaisedAndTakenBack) {
     EXPECT_NE(WhyNot("Talent details/Upgrade"), "") << "1 and 2 are paid, and the third costs 3";
     Open("Talent details/Close");
     EXPECT_TRUE(Sees("2 / 10"));
+    EXPECT_EQ(WhyNot("Foot/Refund"), "");
 
     Restart();
     EXPECT_FLOAT_EQ(fairy()->GetBonus(), 1.4f);
@@ -70,6 +72,7 @@ TEST_F(LastingThingsTest, TalentsAreRaisedAndTakenBack) {
     EXPECT_EQ(talent_tokens->Value, 4);
     EXPECT_EQ(fairy()->GetBonus(), 1);
     EXPECT_FALSE(Sees("2 / 10") || Sees("td_refund/Pay"));
+    EXPECT_NE(WhyNot("Foot/Refund"), "");
 }
 
 TEST_F(LastingThingsTest, ABoughtSkinChangesTheMapAtOnceAndForGood) {
@@ -200,7 +203,8 @@ TEST_F(LastingThingsTest, TheDesignerCopiesSkinsAndFindsTheirModels) {
 }
 
 TEST_F(LastingThingsTest, CanBeReadInEachLanguage) {
-    talent_tokens->Add(20);
+    talent_tokens->Add(50);
+    talent_tokens->Purchase(30);
     gold->Add(2000);
     Assets::Get<TalentData>("talent_rank_1")->ia->LoadCascade(10);
     Assets::Get<TalentData>("talent_rank_2")->ia->LoadCascade(3);

@@ -174,6 +174,7 @@ void AddTalents(Hud& hud) {
     talents._object_pooler_ui = cells.pool;
     talents._resizer = cells.resizer;
     talents._execution_state = es_world_ready;
+    talents._currency_tokens_reawakening = talent_tokens;
     When(talent_refund_happened, talents, &TalentsPanel::RefundHappened);
 
     Rectangle& foot = panel.list.card.New("Foot").AlongBottom(112, {28, 0, 28, 36});

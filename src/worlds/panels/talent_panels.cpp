@@ -55,6 +55,7 @@ void TalentSlotPanel::OnClick() {
 void TalentsPanel::Started() {
     _execution_state->HasCompleted(name(), {this, &TalentsPanel::Setup});
     SetClick(*_refund_button, this, &TalentsPanel::Refund);
+    _currency_tokens_reawakening->on_currency_changed.Add(this, &TalentsPanel::UpdateRefundButton);
 }
 
 void TalentsPanel::Setup() {
@@ -64,11 +65,17 @@ void TalentsPanel::Setup() {
         slot->object().SetActive(true);
     }
     _resizer->Do();
+    UpdateRefundButton();
 }
 
 void TalentsPanel::UpdateContent() {
     for (TalentSlotPanel* slot : _talent_slots)
         slot->UpdateContent();
+    UpdateRefundButton();
+}
+
+void TalentsPanel::UpdateRefundButton() {
+    _refund_button->SetInteractable(_currency_tokens_reawakening->Value < _currency_tokens_reawakening->Value_lifetime);
 }
 
 void TalentsPanel::Refund() {

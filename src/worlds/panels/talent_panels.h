@@ -51,9 +51,10 @@ public:
     Ref<GridContentResizer> _resizer;
     TalentDatas* _talent_datas = nullptr;
     ExecutionState* _execution_state = nullptr;
-    Ref<Button> _refund_button;
+    Ref<Button> _refund_button;  // grey while no token is spent
+    Currency* _currency_tokens_reawakening = nullptr;
     GameEvent* _show_talent_refund_confirm_panel = nullptr;
-    NEEDS(_object_pooler_ui, _resizer, _talent_datas, _execution_state, _refund_button,
+    NEEDS(_object_pooler_ui, _resizer, _talent_datas, _execution_state, _refund_button, _currency_tokens_reawakening,
           _show_talent_refund_confirm_panel);
 
     void Setup();
@@ -65,6 +66,8 @@ protected:
     void Started() override;
 
 private:
+    void UpdateRefundButton();
+
     std::vector<Ref<TalentSlotPanel>> _talent_slots;
 };
 
