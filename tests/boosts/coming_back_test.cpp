@@ -373,6 +373,13 @@ TEST_F(ComingBackTest, DoubleTapsOpenOneOfferAndBuyItOnce) {
     Tap(buy);
     Tap(buy);
     EXPECT_EQ(boost_gems->Value, 950);
+
+    for (int tonic = 0; tonic < 6; ++tonic)
+        BoostOf("boost_lumen").UseBoostItem();
+    Moths().SendSpecialOffer(*Assets::Get<BoostSpecialOffer>("offer_glow"));
+    Play(1);
+    TapMoth();
+    EXPECT_NE(WhyNot("Offer/Buy"), "") << "more can't be added to the boost";
 }
 
 // --- The race

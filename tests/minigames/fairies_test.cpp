@@ -136,6 +136,7 @@ TEST_F(FairiesTest, DropNothingInABareGarden) {
     while (active_flora_controllers->GetCount() > 0)
         active_flora_controllers->GetList().back()->Remove(false);
     Catch();
+    EXPECT_NE(WhyNot("Caught fairy/Boosted"), "") << "three times nothing is not for sale";
     Use("Caught fairy/Collect");
     EXPECT_EQ(Dropped(), "");
 }
@@ -255,18 +256,25 @@ TEST_F(FairiesTest, DealCardsAndDealThemAgainForGems) {
     Play(0.8);
     EXPECT_NE(WhyNot(Card("60")), "") << "it is still growing";
     Play(1);
-    Tap(Card("60"));
+    Tap(Card("50"));
     Play(2);
     EXPECT_NE(WhyNot("Caught fairy/Deal again"), "") << "too few gems";
     Use("Caught fairy/Collect");
-    EXPECT_EQ(Dropped(), "60 loot_gem");
+    EXPECT_EQ(Dropped(), "50 loot_gem");
 
+    boost_gems->Set(100);
     Fix("fairy_lumen_moon", true);
+    Fairy("fairy_lumen_moon").minigame_randomized_multiplier = {1, 1};
+    Fairy("fairy_lumen_moon").minigame_randomized_increment = {1, 1};
     Call("fairy_lumen_moon");
     Catch();
     EXPECT_EQ(Find("Caught fairy/Cards").GetAllBelow<CardController>().size(), 3);
     EXPECT_TRUE(Says("Caught fairy/Boosted", "Boost: 3x"));
     EXPECT_NE(WhyNot("Caught fairy/Boosted"), "");
+    Tap(Card(Format(
+        "{0}", 3 * Find<TreasureGoblinInteractionPanel>("Caught fairy").GetAmountToGrant(&Fairy("fairy_lumen_moon")))));
+    Play(2);
+    EXPECT_NE(WhyNot("Caught fairy/Deal again"), "") << "he has the best card";
 }
 
 TEST_F(FairiesTest, WhoLeavesAnOpenGiftFindsItOnceInTheGarden) {

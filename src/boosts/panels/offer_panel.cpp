@@ -113,6 +113,7 @@ void BoostSpecialOfferPanel::UpdateText() {
     _bonus_offer_text->object().SetActive(offer.boost_multiplier != 1);  // once as much is no bonus
     _button_icon->SetSprite(offer.icon);
     _cost_icon->SetSprite(offer.boost->currency_required->type->icon);
+    _confirm_button->SetInteractable(offer.boost->HasRoomForPurchase());
     Tell(offer, "_panel_opened");
 }
 
@@ -120,6 +121,8 @@ void BoostSpecialOfferPanel::Confirm() {
     if (!_current_offer)
         return;
     BoostSpecialOffer& offer = *_current_offer;
+    if (!offer.boost->HasRoomForPurchase())  // a tonic has filled it meanwhile
+        return _confirm_button->SetInteractable(false);
     if (!_premium_gems->Enough(offer.cost())) {
         Tell(offer, "_out_of_gems");
         return _out_of_premium_gems->Raise(name());

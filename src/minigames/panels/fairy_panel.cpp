@@ -153,7 +153,7 @@ void TreasureGoblinInteractionPanel::SetButtonsForPick() {
 void TreasureGoblinInteractionPanel::SetButtonsForCollection() {
     _collect_button->SetInteractable(true);
     _collect_button_amount->SetText(Sum(_amount_to_grant, *_kind->currency_to_grant));
-    _collect_bonus_button->SetInteractable(true);
+    _collect_bonus_button->SetInteractable(_amount_to_grant > 0);
     _collect_bonus_amount->SetText(Sum(boosted_amount(), *_kind->currency_to_grant));
     _watch_ad_button->SetupForCustomReward(
         {this, &TreasureGoblinInteractionPanel::OnAdShown},
@@ -199,7 +199,9 @@ void TreasureGoblinInteractionPanel::OnAmountSelected(int index) {
 }
 
 void TreasureGoblinInteractionPanel::DetermineReplayButtonStatus() {
-    _replay_minigame_button->SetInteractable(_kind && _kind->minigame_refresh_cost.Enough());
+    const bool has_best_card =
+        std::ranges::none_of(_amounts_to_grant, [this](double amount) { return amount > _amount_to_grant; });
+    _replay_minigame_button->SetInteractable(_kind && !has_best_card && _kind->minigame_refresh_cost.Enough());
 }
 
 void TreasureGoblinInteractionPanel::ReplayMinigame() {
