@@ -236,9 +236,10 @@ TEST_F(PlantLifeTest, AWildPlantIsDiscoveredOnceAndPaysAfterThat) {
     CloseNews();
 
     Wild("daisy_1", kYonder);
+    lumen->Add(lumen->max_value());
     Order(kYonder, "Wild plant/Do");
     RunUntil([] { return PlantCount() == 0; });
-    EXPECT_EQ(lumen->Value, 99);
+    EXPECT_EQ(lumen->Value, lumen->max_value() + 99) << "full jars don't swallow it";
     EXPECT_FALSE(Mentions(Raised(), {"flora_discovered"}));
     RunUntil([&] { return Sees("Lumen Extracted!"); }, 8);
 }

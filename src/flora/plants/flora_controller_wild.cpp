@@ -105,7 +105,7 @@ void FloraController::PayForKnownPlant() {
     _generic->show_notification->Raise(
         name(), RewardAlertInfo(td_lumen_extracted->text, flora_data->flora_type->icon(), {}, true));
     _generic->flora_rediscovered_string->Raise(name(), flora_data->key);
-    _generic->lumens->Add(kLumenOfKnownPlant);
+    _generic->lumens->Add(kLumenOfKnownPlant, true);
 }
 
 void FloraController::RemoveWeed(float loot_modifier) {
