@@ -93,16 +93,26 @@ float HouseBuildingController::GetRecoveryValue() const {
     return float(building_type_house->GetIAByKey(_ia_recovery_value->key)->curr_value());
 }
 
+// Whole, unless one of them is full before: he doesn't lie there until its end.
+float HouseBuildingController::ShareOfNextStep(float recovery) const {
+    float share = 1;
+    for (NPCWorkerController* worker : _workers_resting)
+        if (worker)
+            share = std::min(share, worker->stats_controller->stamina->MissingStamina() / recovery);
+    return share;
+}
+
 Routine HouseBuildingController::RestRoutine() {
     if (std::exchange(is_resting, true))
         co_return;
     const float recovery = GetRecoveryValue();
     while (!_workers_resting.empty()) {
-        co_await Yielders::Get(_recovery_speed);
+        const float share = ShareOfNextStep(recovery);
+        co_await Wait::Seconds(double(share * _recovery_speed));
         std::erase_if(_workers_resting, [](const auto& worker) { return !worker; });
         std::vector<Ref<NPCWorkerController>> finished;
         for (NPCWorkerController* worker : std::vector(_workers_resting)) {
-            worker->AddStamina(recovery);
+            worker->AddStamina(share * recovery);
             if (worker->stats_controller->stamina->IsFull() || !worker->fsm_controller->is_resting)
                 finished.emplace_back(worker);
         }

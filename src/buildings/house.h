@@ -24,7 +24,7 @@ public:
     SharedVector3* _house_loot_position = nullptr;
     IdleAttribute* _ia_recovery_value = nullptr;  // only its key counts: the house has its own
     Ref<FaceCamera> _face_camera_canvas;
-    float _recovery_speed = 5;  // seconds for each step of a rest
+    float _recovery_speed = 5;  // seconds for each whole step of a rest
     bool is_resting = false;
     NEEDS(spawn_point, rest_point, _house_controller_ui, _house_resting_panel, _building_unlocked, _house_revealed,
           _house_loot_position, _ia_recovery_value, _face_camera_canvas);
@@ -52,6 +52,7 @@ public:
 private:
     void ShowLootWhereToFall();
     void TurnSignsToCamera();
+    float ShareOfNextStep(float recovery) const;
     Routine RestRoutine();
 
     std::vector<Ref<NPCController>> _npc_controllers;

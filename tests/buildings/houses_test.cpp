@@ -31,7 +31,7 @@ TEST_F(BuildingsTest, AWorkerMovesIntoTheCottageAndRestsThere) {
     ConsumableStat& stamina = *Character("pim")->stats_controller->stamina;
     stamina.SetCurrentValue(0);
     RunUntil([&] { return cottage.is_resting; });
-    Play(4.5);
+    Play(2.5);
     EXPECT_EQ(stamina.current_value(), 0);
     Play(1);
     EXPECT_EQ(stamina.current_value(), 60) << "the house would have given 20";
