@@ -1,6 +1,7 @@
 // What is well formed and names nothing unknown, and so starts without a word, but would not work as it is meant to.
 #include <algorithm>
 
+#include "buildings/research/research.h"
 #include "economy/idle_attribute.h"
 #include "engine/data/text_assets.h"
 #include "flora/kinds/catalogue.h"
@@ -9,6 +10,7 @@
 #include "inventory/items_reference.h"
 #include "persistence/user_data_manager.h"
 #include "quests/quest_catalogue.h"
+#include "scenes/shared/app.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/flora_screens.h"
 #include "scenes/shared/inventory.h"
@@ -45,6 +47,26 @@ TEST_F(ContentTest, EachQuestIsPlayedInAWorld) {
     const auto played = quest_infos_manager->GetAllQuests();
     for (const QuestInfo* quest : Assets::All<QuestInfo>())
         EXPECT_EQ(std::ranges::count(played, quest), 1) << quest->name() << " is in no list that a world plays";
+}
+
+// Plants ripen after so many whole gifts, and the greenhouse opens whole slots and ranks: a level may fall between two.
+TEST_F(ContentTest, EachLevelThatIsSoldDoesSomething) {
+    current_world->SetValue(Assets::Get<WorldData>("world_1"));
+    for (const char* key : {"tulip_1", "tulip_2", "tulip_3", "tulip_4", "tulip_5"}) {
+        const FloraData& kind = *Assets::Get<FloraData>(key);
+        IdleAttribute& talent = *kind.talent_data()->ia;
+        float gifts = HUGE_VALF;
+        for (int level = 0; level < talent.max_level(); ++level) {
+            talent.LoadCascade(level);
+            const float before =
+                std::exchange(gifts, std::ceil(kind.maturity_xp() / kind.GetAdjustedXPPerProduction()));
+            EXPECT_LT(gifts, before) << talent.name() << " " << level;
+        }
+    }
+    for (int level = 1; level < Assets::Get<IdleAttribute>("level_greenhouse")->max_level(); ++level)
+        EXPECT_TRUE(std::ranges::count(Assets::All<ResearchSlot>(), level, &ResearchSlot::unlock_level) ||
+                    std::ranges::count(all_flora->Value(), level, &FloraData::research_building_level_required))
+            << level;
 }
 
 // What is missing from these lists works well, until the next start.
