@@ -1,6 +1,7 @@
 #include "buildings/placement.h"
 
 #include "engine/canvas/button.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
 #include "engine/render/mesh_renderer.h"
 #include "framework/event_channels.h"
@@ -10,6 +11,8 @@
 #include "input/interaction_mode.h"
 #include "input/outlines.h"
 #include "ui/texts/translations.h"
+#include "ui/view/cameras.h"
+#include "ui/view/off_screen.h"
 #include "workers/collision_manager.h"
 
 ASSET_CLASS(BuildingMovementData);
@@ -71,6 +74,7 @@ void BuildingMovementManager::Setup(BuildableObject* buildable_object, BuildingD
     SetRotation(180);
     if (!buildable_object && !IsValidBuildLocation())  // the last press was often on something that stands there
         MoveToFreePlace();
+    BringIntoView();
     _input_mouse_down_world_position->OnValueChanged.AddOnce(this, &BuildingMovementManager::UpdatePosition);
     _watching_ground.Stop();
     _watching_ground = RoutineHelpers::DoEvery(this, 0.25f, [this] {  // a weed may come up there, or a tree go
@@ -143,6 +147,15 @@ void BuildingMovementManager::MoveToFreePlace() {
             return MoveTo(grid.CoordToPosition(cell));
     }
     MoveTo(from);
+}
+
+// The card with its buttons lies over the foot of the screen.
+void BuildingMovementManager::BringIntoView() const {
+    const Vec3 place = _building_movement_data->position;
+    const Vec3 pixel = OffScreen::GetScreenPosition(*CameraController::Main(), place);
+    const float unit = ScreenCanvas::PixelsPerUnit();
+    if (!OffScreen::IsVisibleWithinBounds(pixel, {100 * unit, 200 * unit, 100 * unit, 420 * unit}))
+        _move_camera_to_position->Raise(name(), place);
 }
 
 void BuildingMovementManager::SetRotation(int rotation) {

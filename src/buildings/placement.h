@@ -56,10 +56,11 @@ public:
     std::shared_ptr<Material> _moving_building_material;
     Color _valid_color, _invalid_color;  // of that material
     LineRendererHighlightManager* _line_renderer_highlight_manager = nullptr;
+    GameEventData* _move_camera_to_position = nullptr;
     NEEDS(_confirm, _cancel, _rotate, _hint, _cancel_text, _td_choose_place, _td_needs_four_squares,
           _td_cancel_building, _td_cancel_moving, _main_object, _build_transform, _tile_grid_manager,
           _input_mouse_down_world_position, _building_movement_data, _moving_building_material,
-          _line_renderer_highlight_manager);
+          _line_renderer_highlight_manager, _move_camera_to_position);
 
     void SetActive(const Payload& my_object);  // a BuildingToPlace
     void Setup(BuildableObject* buildable_object, BuildingData* building_data);
@@ -81,6 +82,7 @@ private:
     Vec3 Snapped(Vec3 point) const;
     void MoveTo(Vec3 point);
     void MoveToFreePlace();
+    void BringIntoView() const;
     void UpdateBasedOnLocationValidity();
     void UpdateHighlight();
 

@@ -21,6 +21,7 @@
 #include "scenes/wiring.h"
 #include "support/saved_gardens.h"
 #include "ui/texts/translations.h"
+#include "ui/view/cameras.h"
 #include "workers/collision_manager.h"
 #include "workers/npc_controllers.h"
 #include "worlds/worlds.h"
@@ -70,6 +71,24 @@ TEST_F(BuildingsTest, AGhostStartsWhereItFitsBesideTheLastPress) {
     EXPECT_LT(glm::distance(building_movement_data->position, PlaceOf(kHouseCell)), 7);
     Confirm();
     EXPECT_EQ(Count("jar"), 2);
+}
+
+TEST_F(BuildingsTest, TheViewGoesToAGhostThatStartsOutOfSight) {
+    OpenSections(6);
+    CloseNews();
+    lumen->Add(300, true);
+    UseCell(kHouseCell);
+    Use("Sheets/Close");
+    move_camera_to_position->Raise("test", Vec3(100, 0, 0));  // as far as the land goes
+    Play(1.2);
+    const auto is_in_view = [](Vec3 place) {
+        const Vec3 seen = CameraController::Main()->WorldToView(place);
+        return seen.x > 0 && seen.x < 1 && seen.y > 0.2f && seen.y < 1;
+    };
+    ASSERT_FALSE(is_in_view(PlaceOf(kHouseCell)));
+    Buy("Garden", "jar");
+    Play(1);
+    EXPECT_TRUE(is_in_view(building_movement_data->position));
 }
 
 TEST_F(BuildingsTest, AGhostMindsWhatHappensToItsGround) {
