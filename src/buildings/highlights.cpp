@@ -67,8 +67,9 @@ void BuildingUpgradeableUpgradeAvailableHighlightController::Setup(BuildingType*
 }
 
 bool BuildingUpgradeableUpgradeAvailableHighlightController::UpgradeIsAvailable() {
-    return _building_type_upgradeable && _building_type_upgradeable->CanLevelUp() &&
-           _building_type_upgradeable->Enough();
+    const BuildingTypeUpgradeable* type = _building_type_upgradeable;
+    return type && type->CanLevelUp() && type->Enough() &&
+           type->ia_level()->curr_value() < type->GetMaxUpgradeLevel().first;
 }
 
 void BuildingIdleIncomeUpgradeAvailableHighlightController::Setup(BuildingType* building_type) {

@@ -224,6 +224,24 @@ TEST_F(ResearchTest, ListsByLevelAndNeverStartsUnpaidOrTwice) {
     EXPECT_EQ(Flask(1), 0) << "it begins anew";
 }
 
+TEST_F(ResearchTest, SparklesOnlyForWhatCanBeHad) {
+    BuildGreenhouse();
+    Ripe({"tulip_2", "tulip_3"});
+    lumen->Add(1'000'000, true);
+    SetLevel("greenhouse", 1);
+    SetLevel("house", 1);
+    Play(0.6);
+    using Upgrade = BuildingUpgradeableUpgradeAvailableHighlightController;
+    EXPECT_FALSE(Sparkles<Upgrade>()) << "the house comes first";
+    EXPECT_FALSE(Sparkles<BuildingResearchAvailableHighlightController>()) << "rank 4 is shown, but locked";
+    SetLevel("house", 2);
+    Play(0.6);
+    EXPECT_TRUE(Sparkles<Upgrade>());
+    SetLevel("greenhouse", 2);
+    Play(0.6);
+    EXPECT_TRUE(Sparkles<BuildingResearchAvailableHighlightController>());
+}
+
 TEST_F(ResearchTest, IsPaidOnceWhenTappedTwice) {
     BuildGreenhouse();
     Ripe({"tulip_2", "tulip_2"});

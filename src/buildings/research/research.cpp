@@ -229,6 +229,7 @@ bool ResearchManager::CanResearch(const ResearchSlot* current_research_slot, con
 bool ResearchManager::AnyValidFloraCanResearch(const std::vector<ResearchSlot*>& research_slots) const {
     return !research_slots.empty() && std::ranges::any_of(_valid_flora->Value(), [&](const FloraData* flora) {
         return IsValid(research_slots.front(), flora) && CanResearch(research_slots.front(), flora) &&
+               research_slots.front()->IsResearchBuildingRankSufficientForFloraRank(flora) &&
                !std::ranges::count(research_slots, flora, &ResearchSlot::flora_being_researched);
     });
 }
