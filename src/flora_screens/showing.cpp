@@ -15,8 +15,9 @@
 
 namespace {
 
-std::string FirstRange(const std::vector<MinMaxFloat>& ranges) {
-    return ranges.empty() ? "" : Format("{0} - {1}", ranges[0].min, ranges[0].max);
+template <class Adjusted>
+std::string FirstRange(const std::vector<MinMaxFloat>& ranges, Adjusted adjusted) {
+    return ranges.empty() ? "" : Format("{0} - {1}", adjusted(ranges[0].min), adjusted(ranges[0].max));
 }
 
 }  // namespace
@@ -70,16 +71,14 @@ std::string Showing::Number(double value) {
 }
 
 std::string Showing::Seconds(const FloraData& kind) {
-    return FirstRange(kind.production_intervals);
+    const float beside = kind.production_type() ? kind.production_type()->SecondsBesideInterval() : 0;
+    return FirstRange(kind.production_intervals, [=](float interval) { return interval + beside; });
 }
 
 std::string Showing::Yield(const FloraData& kind) {
     const TalentData* talent = kind.line->flora_data_generic->lumen_talent_data;  // it lasts, unlike a boost
-    std::vector<MinMaxFloat> ranges = kind.value_ranges;
-    for (MinMaxFloat& range : ranges)
-        for (float* end : {&range.min, &range.max})
-            *end = RoundHalfEven(*end * (talent ? talent->GetBonus() : 1));
-    return FirstRange(ranges);
+    const float bonus = talent ? talent->GetBonus() : 1;
+    return FirstRange(kind.value_ranges, [=](float value) { return RoundHalfEven(value * bonus); });
 }
 
 std::string Showing::Rhythm(const FloraData& kind) {

@@ -35,7 +35,7 @@ TEST_F(PlantPanelsTest, FollowOnePlantAtATime) {
     FloraController& young = Plant("tulip_2", kYonder);
     Play(1);
     UseCell(kYonder);
-    EXPECT_TRUE(Says("Plant/Head", "Tulip; II; Tulip; Growing; 5 - 7; seconds apart; 10 - 20; lumen each time"));
+    EXPECT_TRUE(Says("Plant/Head", "Tulip; II; Tulip; Growing; 6 - 8; seconds apart; 10 - 20; lumen each time"));
     Assets::Get<IdleAttribute>("level_dawn_glow")->LevelUp();
     UseCell(kYonder);
     UseCell(kYonder);

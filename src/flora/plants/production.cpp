@@ -155,10 +155,8 @@ ProductionTotals BaseFloraProductionType::Produce(const FloraData* flora_data, f
         if (beat.style() == Style::kWait && !beat.alternates() && interval - pop - effect_seconds <= 0)
             Log::Warning(name() + " " + flora_data->name() + " trying to wait for less than 0s", this);
 
-        const float beside_interval = beat.style() == Style::kSync   ? 1
-                                      : beat.style() == Style::kWait ? 1 - pop
-                                                                     : 2 - pop;
-        const float seconds = std::max(interval + beside_interval, kShortestWait);  // or rests could go on for ever
+        // Or rests could go on for ever.
+        const float seconds = std::max(interval + SecondsBesideInterval(beat.style()), kShortestWait);
         if (totals.seconds + seconds > seconds_to_run)
             break;
         totals.seconds += seconds;
@@ -168,6 +166,10 @@ ProductionTotals BaseFloraProductionType::Produce(const FloraData* flora_data, f
         }
     }
     return totals;
+}
+
+float BaseFloraProductionType::SecondsBesideInterval(Style style) const {
+    return style == Style::kSync ? 1 : (style == Style::kWait ? 1 : 2) - _pop_visual_duration;
 }
 
 ParticleEffectManagerData BaseFloraProductionType::SpawnParticleSystem(const ParticleEffectData& particle_effect_data,

@@ -32,6 +32,8 @@ public:
     ProductionTotals Produce(const FloraData* flora_data, float seconds_to_run, int max_cycles) const;
     ParticleEffectManagerData SpawnParticleSystem(const ParticleEffectData& particle_effect_data, SceneObject* target);
     std::string GetDescription() const;
+    // In its first stage a production takes so much longer than the interval that its kind states.
+    float SecondsBesideInterval() const { return SecondsBesideInterval(rhythm().first.style); }
 
     void Fields(FieldList& field) override;
 
@@ -55,6 +57,7 @@ private:
     class Beat;
 
     Routine Produce(FloraController* flora);
+    float SecondsBesideInterval(Style style) const;
     float WaitBeforeEffect(const FloraController& flora, float interval, float effect_seconds) const;
 };
 
