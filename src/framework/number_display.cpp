@@ -23,8 +23,14 @@ const std::vector<std::string>& Suffixes() {
 
 constexpr double kLargestInt = std::numeric_limits<int>::max();
 
+// 8.2 times 100 is a hair less than 820, and many a price has gone through a float before.
+double Hundredths(double value) {
+    constexpr double kFloatError = double(std::numeric_limits<float>::epsilon()) / 2;
+    return Truncate(value * 100 * (1 + kFloatError));
+}
+
 float CutToHundredths(double value) {
-    return float(Truncate(value * 100)) / 100;
+    return float(Hundredths(value)) / 100;
 }
 
 struct TimeForm {
@@ -64,7 +70,7 @@ std::string DisplayNumberConverter::ConvertNumber(double value, float decimal_th
         return std::to_string(int(value)) + suffix;
     if (value >= 100)
         return Format("{0:F1}{1}", CutToHundredths(value), suffix);
-    const int hundredths = int(value * 100);
+    const int hundredths = int(Hundredths(value));
     const char decimals[] = {'.', char('0' + hundredths / 10 % 10), char('0' + hundredths % 10)};
     std::string text = std::to_string(hundredths / 100);
     text.append(decimals, 3) += suffix;

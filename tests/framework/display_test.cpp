@@ -15,12 +15,12 @@ TEST(DisplayTest, Numbers) {
         float threshold = 10;
     };
     for (const Case& test :
-         {Case{5.5, "5.50"},     Case{5.004, "5"},      Case{7, "7"},           Case{12.75, "12"},
-          Case{998.9, "998"},    Case{999, "0.99k"},    Case{1000, "1k"},       Case{1500, "1.50k"},
-          Case{12345, "12.34k"}, Case{250000, "250k"},  Case{250500, "250.5k"}, Case{1234567, "1.23M"},
-          Case{999999, "0.99M"}, Case{1e15, "1aa"},     Case{5.5, "5", 0},      Case{1e171, "1.00???"},
-          Case{1e300, "???"},    Case{INFINITY, "???"}, Case{NAN, "???"},       Case{-5e12, "-5T"},
-          Case{-5.5, "-5.50"},   Case{0, "0"}})
+         {Case{5.5, "5.50"},     Case{5.004, "5"},       Case{7, "7"},           Case{12.75, "12"},
+          Case{998.9, "998"},    Case{999, "0.99k"},     Case{1000, "1k"},       Case{1500, "1.50k"},
+          Case{12345, "12.34k"}, Case{250000, "250k"},   Case{250500, "250.5k"}, Case{1234567, "1.23M"},
+          Case{8200, "8.20k"},   Case{1.15f, "1.15"},    Case{999999, "0.99M"},  Case{1e15, "1aa"},
+          Case{5.5, "5", 0},     Case{1e171, "1.00???"}, Case{1e300, "???"},     Case{INFINITY, "???"},
+          Case{NAN, "???"},      Case{-5e12, "-5T"},     Case{-5.5, "-5.50"},    Case{0, "0"}})
         EXPECT_EQ(ConvertNumber(test.value, test.threshold), test.text) << test.value;
     EXPECT_EQ(ConvertNumberPercent(0.125f), "12%");
 }
