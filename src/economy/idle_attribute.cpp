@@ -90,6 +90,10 @@ const std::string& IdleAttribute::translated_description() const {
     return _td_description ? _td_description->text : description;
 }
 
+const std::string& IdleAttribute::translated_units() const {
+    return _td_units ? _td_units->text : display_units;
+}
+
 bool IdleAttribute::is_right_to_left() const {
     return _td_description && _td_description->is_right_to_left;
 }
@@ -248,6 +252,7 @@ void IdleAttribute::Fields(FieldList& field) {
     field("description", description);
     field.Optional("_td_name", _td_name);
     field.Optional("_td_description", _td_description);
+    field.Optional("_td_units", _td_units);
     field("is_locked", is_locked);
     field("unlock_description", unlock_description);
     field("index", index);

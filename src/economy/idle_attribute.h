@@ -72,6 +72,7 @@ public:
     std::string description;
     TranslationData* _td_name = nullptr;
     TranslationData* _td_description = nullptr;
+    TranslationData* _td_units = nullptr;
     bool is_locked = false;
     std::string unlock_description;
     int index = 0;  // the present tier; those before it stand at their last level
@@ -126,6 +127,7 @@ public:
 
     const std::string& translated_name() const;
     const std::string& translated_description() const;
+    const std::string& translated_units() const;
     bool is_right_to_left() const;
     Sprite* cost_currency_icon() const;
     Currency* currency() const { return _currency; }

@@ -58,6 +58,8 @@ TEST_F(UpgradeButtonsTest, OneAttributeRisesToItsEnd) {
     EXPECT_EQ(gold->Value, 15);
     EXPECT_EQ(upgrades, 1);
 
+    single->Setup({}, NewAttribute("Whole", {2}));
+    EXPECT_EQ(Shown("Single"), "Whole; 0; +1; 10; Upgrade");
     single->Setup({}, NewAttribute("One level", {1}));
     EXPECT_EQ(single->_fill_image->fill(), 1);
 }

@@ -11,6 +11,7 @@
 #include "ui/widgets/buttons.h"
 
 using DisplayNumberConverter::ConvertNumber;
+using DisplayNumberConverter::HasDecimal;
 
 namespace {
 
@@ -86,13 +87,14 @@ void IdleButton::UpdateDetails() {
     const IdleAttribute& attribute = *_idle_attribute;
     const bool can_level_up = attribute.CanLevelUp();
     const auto shown = [&](double value) {
-        return Format(attribute.curr_value() < 30 ? "{0:F2}" : "{0:N0}", attribute.buff_value() * value);
+        value *= attribute.buff_value();
+        return Format(attribute.curr_value() < 30 && HasDecimal(value) ? "{0:F2}" : "{0:N0}", value);
     };
     const double diff = attribute.diff_value().value_or(0);
 
     Write(_bonus_text, BonusText(attribute));
-    Write(_units_text, attribute.display_units);
-    Write(_units_text_2, attribute.display_units);
+    Write(_units_text, attribute.translated_units());
+    Write(_units_text_2, attribute.translated_units());
     WriteDescription(_description_text, attribute);
     Write(_value_curr_text, shown(attribute.curr_value()));
     Write(_value_curr_level_text, Format("t{0} ({1} / {2})", attribute.index, attribute.curr_tier_curr_level(),
@@ -145,7 +147,8 @@ void CombinedSubIdleButton::Setup(IdleAttribute* idle_attribute, bool use_robust
     _idle_attribute = idle_attribute;
     _hide_deltas_of_zero = hide_deltas_of_zero;
     WriteDescription(_tooltip_text, *idle_attribute);
-    _value_label_text->SetText(use_robust_label ? idle_attribute->translated_name() : idle_attribute->display_units);
+    _value_label_text->SetText(use_robust_label ? idle_attribute->translated_name()
+                                                : idle_attribute->translated_units());
     _value_label_text->object().SetActive(!idle_attribute->icon || use_label_with_icon);
     _icon_image->SetSprite(idle_attribute->icon);
     _icon_image->object().SetActive(idle_attribute->icon);

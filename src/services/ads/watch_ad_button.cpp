@@ -89,7 +89,7 @@ void WatchAdButton::Show(const std::string& text, bool is_pressable) {
 Routine WatchAdButton::CountDown(std::string text, int seconds, bool then_try_again) {
     const DateTime end = Clock::UtcNow().AddSeconds(seconds);  // time in the background counts
     for (int left = seconds; left > 0;) {
-        Show(text + (left < 60 ? std::to_string(left) : DurationText(TimeSpan::FromSeconds(left))), false);
+        Show(text + DurationText(TimeSpan::FromSeconds(left)), false);
         co_await Wait::Seconds(1);
         left = std::min(left - 1, ToInt(std::ceil((end - Clock::UtcNow()).TotalSeconds())));
     }
