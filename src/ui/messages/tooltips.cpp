@@ -67,7 +67,8 @@ void ToolTipController::SetInactive() {
 
 void ToolTipController::Release() {
     constexpr double kTap = 0.4;
-    if (!_active || FrameTime::Now() - _shown_at > kTap)
+    const bool is_scene_ending = !object().awake();  // with the finger still down
+    if (!_active || is_scene_ending || FrameTime::Now() - _shown_at > kTap)
         return SetInactive();
     _static_position = true;
     const size_t letters = TextLength(_header->text()) + TextLength(_content->text());
