@@ -129,7 +129,7 @@ TEST_F(ComingBackTest, WhatIsNotTakenWaits) {
     Use("Bank button/Open");
     EXPECT_TRUE(Says("Bank", "+6.")) << "what didn't fit";
     Use("Bank/Collect");
-    EXPECT_NEAR(lumen->Value, 6000, 200);
+    EXPECT_NEAR(lumen->Value, 6000, 1500) << "the plants give some, too";
     EXPECT_FALSE(Sees("Bank button/Open"));
     Plant("tulip_5", kYonder);
     Restart();
