@@ -58,6 +58,7 @@ TEST(Audio, PlayingFollowsTheGamesClockWithoutADevice) {
     EXPECT_FALSE(endless.IsPlaying());
     EXPECT_EQ(started, 3);
     AudioSource::Started().Remove(counting);
+    FrameTime::Reset();  // the next test begins at zero
 }
 
 }  // namespace
