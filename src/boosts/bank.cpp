@@ -39,9 +39,9 @@ void IdleIncomeBankManager::Collect(bool boosted) {
     if (!boosted && Room() == 0)
         return;  // it stays full
     const auto earned = double(GetCollectValue(boosted));
-    const double left = boosted ? 0 : std::max(earned - Room(), 0.0);
-    _currency->Add(earned, boosted);
-    UpdateLastCollected(left / double(EarningsRateAdjusted()));
+    const double paid = boosted ? earned : std::min(earned, Room());
+    _currency->Add(paid, boosted);
+    UpdateLastCollected((earned - paid) / double(EarningsRateAdjusted()));
 }
 
 void IdleIncomeBankManager::Fields(FieldList& field) {

@@ -123,8 +123,12 @@ TEST_F(ComingBackTest, WhatIsNotTakenWaits) {
     lumen->Add(70'000);
     EXPECT_NE(WhyNot("Bank/Boosted"), "");
     EXPECT_EQ(Read("Bank/Collect"), "Collect");
+    double given = 0;
+    const auto hearing = lumen->on_currency_given.Add([&](double amount) { given = std::max(given, amount); });
     Use("Bank/Collect");
+    lumen->on_currency_given.Remove(hearing);
     EXPECT_EQ(lumen->Value, lumen->max_value());
+    EXPECT_LE(given, 30'000) << "an errand would count the rest now and when it is fetched";
     lumen->Set(0);
     Use("Bank button/Open");
     EXPECT_TRUE(Says("Bank", "+6.")) << "what didn't fit";

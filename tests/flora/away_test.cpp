@@ -141,6 +141,13 @@ TEST_F(TimeAwayTest, NoCardComesForLittleThatFindsNoRoom) {
     lumen->Set(0);
     Restart();
     EXPECT_TRUE(Sees("Away/Collect"));
+
+    // For much there is one, since gems can take it over the ceiling.
+    lumen->Set(lumen->max_value());
+    idle_maturity->chance_to_show_boost_curve = {{{0, -1}}};
+    ComeBackAfter(60);
+    EXPECT_TRUE(Says("Away", "It waits for you"));
+    EXPECT_EQ(WhyNot("Away/Boosted"), "");
 }
 
 TEST_F(TimeAwayTest, AnOlderSaveHasOnlyTheMinutesThatWait) {

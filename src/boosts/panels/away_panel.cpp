@@ -94,7 +94,8 @@ void AwayRewardPanel::ShowRoom(double) {
 }
 
 bool AwayRewardPanel::ShouldShowBoost(double percent_filled) const {
-    return percent_filled >= double(reward().boost_capacity_requirement) && reward().ShouldShowBoost();
+    const AwayReward& away = reward();  // without room the card has nothing else to give
+    return percent_filled >= double(away.boost_capacity_requirement) && (!away.HasRoom() || away.ShouldShowBoost());
 }
 
 void AwayRewardPanel::PointToNoticeBoard() {
