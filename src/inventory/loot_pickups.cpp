@@ -319,6 +319,15 @@ void LootCollectionManager::CollectLoot(const Payload& pickup) {
     }
 }
 
+std::vector<InteractionData> LootInteractionManager::GetInteractionData(const TappedObjects& objects,
+                                                                        InteractionModeType type) {
+    std::vector<InteractionData> candidates = SceneObjectInteractionManager::GetInteractionData(objects, type);
+    for (InteractionData& candidate : candidates)
+        candidate.auto_interact &=
+            candidate.game_object->Get<LootController>() || GetScript(candidate.game_object)->CanCollectLoot();
+    return candidates;
+}
+
 void LootInteractionManager::HandleObjectTapped(LootController& pickup, const InteractionModeAction& action) {
     if (!IsInteractionAllowed(pickup))
         return;

@@ -163,6 +163,8 @@ private:
 
 class LootInteractionManager : public SceneObjectInteractionManager<LootController> {
 public:
+    // The name of one that finds no room is only a choice beside what lies behind it.
+    std::vector<InteractionData> GetInteractionData(const TappedObjects& objects, InteractionModeType type) override;
     void HandleObjectTapped(LootController& pickup, const InteractionModeAction& action) override;
     void HandleObjectPressed(LootController& pickup, const InteractionModeAction& action) override;
     void HandleObjectDeselected() override { _loot_controller = nullptr; }

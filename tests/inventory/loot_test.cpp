@@ -1,5 +1,6 @@
 #include "engine/canvas/label.h"
 #include "engine/core/random.h"
+#include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "flora/plants/flora_list.h"
 #include "inventory/inventory_test.h"
@@ -209,6 +210,23 @@ TEST_F(LootTest, LiesWithItsNamesBelowEachOtherAndEachCanBeTapped) {
         Tap(Vec2(left % 2 ? name.min.x : name.max.x, name.Center().y));
         EXPECT_EQ(shared_loot_controllers->GetCount(), left) << names[size_t(left)].text;
     }
+}
+
+TEST_F(LootTest, KeepsNobodyFromWhatLiesBehindItsNameWhileTheBagIsFull) {
+    OpenFirstSection();
+    CloseNews();
+    FillBag();
+    Drop("loot_seed_3", 2, {-1, 0, -1});
+    Play(1.5);
+    LootController& pickup = *shared_loot_controllers->value[0];
+    const Vec3 house = PlaceOf({10, 10}) + Vec3(0, 0.4f, 0);
+    const Vec3 end_of_name = pickup._world_space_canvas->object().ToWorld({pickup._name_reach->height() / 2, 0, 0});
+    pickup.object().SetPosition(pickup.object().position() + house - end_of_name);
+    RunFrame();
+    Tap(Vec2(Camera::Base()->WorldToScreen(house)));
+    Play(0.5);
+    const std::vector<SceneObject*> choices = Find("Which one").FindBelow("Slots")->children();
+    EXPECT_EQ(std::ranges::count(choices, true, &SceneObject::active), 2);
 }
 
 TEST_F(LootTest, WhatAPackHasTooMuchWaitsAtTheHouse) {
