@@ -149,8 +149,10 @@ void FloraSelectionPanel::UpdateButtons() {
     _auto_select_button_text->SetText(is_complete ? _deselect_all_text : _auto_select_text);
     _auto_select_button_image->SetSprite(is_complete ? _auto_select_button_deselect_sprite
                                                      : _auto_select_button_default_sprite);
-    SetClick(*_auto_select_button, _flora_selector.get(),
-             is_complete ? &FloraSelector::DeselectAll : &FloraSelector::AutoSelect);
+    SetClick(*_auto_select_button, _flora_selector.get(), [selector = _flora_selector.get(), is_complete] {
+        if (!PointerEvents::IsDoubleTap())
+            is_complete ? selector->DeselectAll() : selector->AutoSelect();
+    });
 }
 
 void FloraSelectionPanel::Finish() {

@@ -149,6 +149,12 @@ TEST_F(GesturesTest, MeanTheSameHoweverLongAFrameTakes) {
              TapAt(0, button), Hang(60), TapAt(200, button);
          },
          [&] { return bool(Says("Panels/Gifts", "Tap to collect")); }, [&] { Use("Gifts/Close"); }},
+        {"a double tap, and the game hangs before its second, opens and doesn't close again",
+         [&] {
+             const Vec2 button = pixel("Settings");
+             TapAt(0, button), Hang(100), TapAt(150, button);
+         },
+         [&] { return Sees("td_settings/Close"); }, close_settings},
         {"a flick of a list",
          [&] {
              open_settings_at(1);

@@ -40,8 +40,11 @@ struct DoubleTapsTest : GardenTest {
 TEST_F(DoubleTapsTest, OpenPickAndPayOnce) {
     CloseNews();
     for (Button* button : Find("Garden/Screen").GetAllBelow<Button>())
-        if (button->name() != "Handle" && WhyNot(*button).empty())  // that one is a drawer's
+        if (button->name() != "Handle" && WhyNot(*button).empty())
             ExpectToOpen(button->name(), *button);
+    const bool is_drawer_out = WhyNot("More/td_talents").empty();
+    TapTwice("More/Handle");
+    EXPECT_NE(WhyNot("More/td_talents").empty(), is_drawer_out);
     std::map<std::string, Coord> buildings;
     for (BuildableObject* building : active_buildings->value)
         buildings[building->building_data->key] = CellOf(*building);

@@ -18,9 +18,9 @@ namespace {
 // Canvas units, of which a phone has 16 in a millimetre.
 constexpr float kLeastDrag = 24;
 constexpr float kSamePlace = 80;
-constexpr double kDoubleTap = 1.0 / 3;   // seconds from the end of the first tap
-constexpr double kOneOfMany = 1;         // the same behind three on one thing, as in a game of skill
-constexpr double kMostOfItsFrame = 0.1;  // of the first tap's frame: only at its end there is something new to see
+constexpr double kDoubleTap = 1.0 / 3;  // seconds from the end of the first tap
+constexpr double kOneOfMany = 1;        // the same behind three on one thing, as in a game of skill
+constexpr double kMostOfAFrame = 0.1;   // counts between them, however long it took
 
 struct Press {
     int finger;
@@ -42,7 +42,13 @@ struct Tap {
     std::string taker;
     int count = 0;  // of those that it has taken in quick turn
     bool is_of_last_frame = false;
+    double unseen = 0;  // of its own frame: only at the end there was something new to see
 } last_tap;
+
+// A press may have come at any time in it.
+double UnseenOfThisFrame() {
+    return std::max(FrameTime::Length() - kMostOfAFrame, 0.0);
+}
 
 // --- What lies under the pointer
 
@@ -161,7 +167,8 @@ std::string TakerOfTaps(SceneObject* topmost) {
 }
 
 bool IsSoonAfterLastTap(Vec2 pixel, double wait) {
-    return FrameTime::Now() - last_tap.ended < wait &&
+    const double unseen = std::max(last_tap.unseen, UnseenOfThisFrame());
+    return FrameTime::Now() - last_tap.ended - unseen < wait &&
            glm::distance(pixel, last_tap.place) < kSamePlace * ScreenCanvas::PixelsPerUnit();
 }
 
@@ -290,7 +297,7 @@ void PointerEvents::Run() {
     std::erase_if(presses, [](const Press& press) { return press.is_over; });
     is_double_tap = false;
     if (std::exchange(last_tap.is_of_last_frame, false))
-        last_tap.ended += std::max(FrameTime::Length() - kMostOfItsFrame, 0.0);
+        last_tap.unseen = UnseenOfThisFrame();
     const PlayersDeed answering_him;
     for (const Touch& touch : Input::Touches()) {
         if (touch.just_begun)

@@ -6,7 +6,10 @@
 #include "ui/widgets/buttons.h"
 
 void SlideOutPanel::Started() {
-    SetClick(*_button, this, &SlideOutPanel::Slide);
+    SetClick(*_button, this, [this] {
+        if (!PointerEvents::IsDoubleTap())
+            Slide();
+    });
     TurnArrow();
     // The stored number is 1 for a drawer that is out, whatever its key says.
     if (_player_pref_save_state)
@@ -49,6 +52,11 @@ void SlideOutPanel::SetEnabled(bool status) {
 void AccordionButton::Created() {
     _button->on_click.Add(this, &AccordionButton::ToggleAccordion);
     SetOpened(_start_opened);
+}
+
+void AccordionButton::ToggleAccordion() {
+    if (!PointerEvents::IsDoubleTap())
+        SetOpened(!_opened);
 }
 
 void AccordionButton::SetOpened(bool opened) {

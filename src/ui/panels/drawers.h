@@ -57,7 +57,7 @@ public:
     bool opened() const { return _opened; }
     void OpenAccordion() { SetOpened(true); }
     void CloseAccordion() { SetOpened(false); }
-    void ToggleAccordion() { SetOpened(!_opened); }
+    void ToggleAccordion();
 
 protected:
     void Created() override;
