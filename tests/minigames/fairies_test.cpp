@@ -104,10 +104,11 @@ TEST_F(FairiesTest, ComeToTheBowerOneAtATimeAndLeaveAgain) {
     Tap("Fairy sign");
     Play(2);
     EXPECT_TRUE(Says("Tooltip", "I gathered what your flowers spilled.")) << "who only taps it must read it, too";
-    Play(2);
+    EXPECT_TRUE(Says("Tooltip", "Tap her"));
+    Play(4.5);
     EXPECT_FALSE(Sees("Tooltip"));
 
-    Play(34.5);
+    Play(32);
     EXPECT_EQ(count(), 1);
     Play(3);
     EXPECT_EQ(count(), 0);

@@ -1,6 +1,7 @@
 #include "minigames/panels/fairy_sign.h"
 
 #include "minigames/fairies.h"
+#include "texts/tutorial.h"
 #include "ui/messages/tooltips.h"
 #include "ui/texts/translations.h"
 
@@ -32,5 +33,6 @@ void TreasureGoblinIsActiveDisplay::ShowFirst() {
 
 void TreasureGoblinIsActiveDisplay::ShowTooltip() {
     if (!_treasure_goblin_controllers.empty())
-        ToolTipSystem::Show(TextOr(_treasure_goblin_controllers.front()->treasure_goblin_data()->text), "");
+        ToolTipSystem::Show(TextOr(_treasure_goblin_controllers.front()->treasure_goblin_data()->text),
+                            td_t_fairy->text);  // the sign looks as if it would catch her
 }

@@ -38,7 +38,12 @@ void ToolTipController::SetToMousePositionOnce() {
 }
 
 void ToolTipController::Update() {
-    if (_active && !_static_position)
+    if (!_active)
+        return;
+    const bool is_finger_elsewhere = _is_left_to_read && Input::PointerWentDown() && FrameTime::Now() > _shown_at;
+    if (is_finger_elsewhere)
+        SetInactive();
+    else if (!_static_position)
         MoveToPointer();
 }
 
@@ -54,6 +59,7 @@ void ToolTipController::SetActive(bool active) {
     if (!active)
         return;
     _set_inactive_routine.Stop();
+    _is_left_to_read = false;
     _shown_at = FrameTime::Now();
 }
 
@@ -70,7 +76,9 @@ void ToolTipController::Release() {
     const bool is_scene_ending = !object().awake();  // with the finger still down
     if (!_active || is_scene_ending || FrameTime::Now() - _shown_at > kTap)
         return SetInactive();
-    _static_position = true;
+    if (!_static_position)
+        SetToMousePositionOnce();
+    _is_left_to_read = true;
     const size_t letters = TextLength(_header->text()) + TextLength(_content->text());
     SetInactiveAfterDelay(1 + 0.06f * float(letters));
 }

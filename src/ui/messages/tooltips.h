@@ -31,7 +31,7 @@ public:
     void SetToMousePositionOnce();
     void SetActive(bool active);
     void SetInactiveAfterDelay(float delay);
-    // The finger that it was for has gone. After a tap it stays for as long as it takes to read.
+    // The finger that it was for has gone. After a tap it stays for as long as it takes to read, or until the next one.
     void Release();
 
     // Shows something else in place of the texts. Its owner gets it back only by the callback, which runs when other
@@ -50,6 +50,7 @@ private:
 
     bool _static_position = false;
     bool _active = false;
+    bool _is_left_to_read = false;
     double _shown_at = 0;
     Ref<SceneObject> _curr_active_content;
     Callback<> _on_return_early;
