@@ -139,12 +139,16 @@ void BuildingMovementManager::MoveTo(Vec3 point) {
 void BuildingMovementManager::MoveToFreePlace() {
     const Vec3 from = _point;
     const GridSizeData& grid = _tile_grid_manager->grid();
-    std::vector<Coord> cells = grid.all_tile_coords();
-    std::ranges::stable_sort(cells, {}, [&](Coord cell) { return glm::distance(grid.CoordToPosition(cell), from); });
-    for (Coord cell : cells) {
-        _building_movement_data->position = Snapped(grid.CoordToPosition(cell));
+    const Vec3 size = _building_data->size;
+    const Vec3 to_edge(size.x > kSquare ? 1 : 0, 0, size.z > kSquare ? 1 : 0);  // a large one stands between cells
+    std::vector<Vec3> places;
+    for (Coord cell : grid.all_tile_coords())
+        places.push_back(grid.CoordToPosition(cell) + to_edge);
+    std::ranges::stable_sort(places, {}, [&](Vec3 place) { return glm::distance(place, from); });
+    for (Vec3 place : places) {
+        _building_movement_data->position = Snapped(place);
         if (IsValidBuildLocation())
-            return MoveTo(grid.CoordToPosition(cell));
+            return MoveTo(place);
     }
     MoveTo(from);
 }

@@ -49,6 +49,11 @@ TEST_P(BuildingScreensTest, CanBeRead) {
     Use(*Offer("board").FindBelow("Picture"));
     EXPECT_FALSE(Says("td_about_building", td_ia_building_daily_quest_reward_level_about->text)) << "it has no levels";
     Use("td_about_building/Close");
+    Use(BuyButton("greenhouse"));
+    UseCell(kHouseCell);
+    LookAt("Placing", "no_room");
+    Use("Placing/Cancel");
+    Use("Menu/td_build");
     Use(BuyButton("jar"));
     UseCell({11, 9});
     LookAt("Placing", "ghost");

@@ -73,6 +73,17 @@ TEST_F(BuildingsTest, AGhostStartsWhereItFitsBesideTheLastPress) {
     EXPECT_EQ(Count("jar"), 2);
 }
 
+TEST_F(BuildingsTest, ALargeGhostFindsTheLastFourSquares) {
+    OpenFirstSection();
+    for (Coord cell : {Coord{8, 9}, {11, 9}})
+        spawn_flora->Raise("test", PlantedFloraRequest{Kind("tulip_1"), PlaceOf(cell)});
+    Play(1);
+    auto& ghost = The<BuildingMovementManager>();
+    ghost.SetActive(BuildingToPlace{nullptr, &Data("greenhouse")});
+    EXPECT_TRUE(ghost._confirm->interactable());
+    EXPECT_EQ(building_movement_data->position, (PlaceOf({9, 8}) + PlaceOf({10, 9})) / 2.0f);
+}
+
 TEST_F(BuildingsTest, TheViewGoesToAGhostThatStartsOutOfSight) {
     OpenSections(6);
     CloseNews();
@@ -219,7 +230,7 @@ TEST_F(BuildingsTest, ALargeOneSaysWhatItNeedsAndCallsHimUntilItStands) {
     lumen->Add(1e4, true);
     Buy("Garden", "greenhouse");
     UseCell(kHouseCell);
-    EXPECT_EQ(Read("Placing/Hint"), "It needs four free squares.");
+    EXPECT_EQ(Read("Placing/Hint"), "It needs four free squares. Trees and rocks can be cleared.");
     Use("Placing/Cancel");
     for (Currency* money : {&*lumen, &*gold})
         money->Purchase(money->Value);

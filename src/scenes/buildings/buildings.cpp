@@ -24,9 +24,8 @@ SceneObject& AddGhost(Garden& garden) {
     ghost._invalid_color = {1.4f, 0.45f, 0.42f, 0.8f};
     When(setup_building_movement, ghost, &BuildingMovementManager::SetActive);
 
-    Rectangle& card = Look::Card(garden.hud.over_garden().New("Placing").At(Spot::kBottom, {1024, 272}, {0, 48}));
-    ghost._hint = Look::Text(card.New("Hint").AlongTop(112, {32, 0}), td_choose_place, Look::kBody, Spot::kCenter);
-    ghost._hint->SetOneLine(true);
+    Rectangle& card = Look::Card(garden.hud.over_garden().New("Placing").At(Spot::kBottom, {1024, 296}, {0, 48}));
+    ghost._hint = Look::Text(card.New("Hint").AlongTop(136, {32, 0}), td_choose_place, Look::kBody, Spot::kCenter);
     ghost._td_choose_place = td_choose_place;
     ghost._td_needs_four_squares = td_needs_four_squares;
     Rectangle& buttons = card.New("Buttons").AlongBottom(120, {32, 0, 32, 40}).AsRow(20);
