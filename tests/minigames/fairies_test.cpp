@@ -18,10 +18,12 @@
 #include "scenes/shared/app.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
+#include "scenes/shared/input.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/minigames.h"
 #include "scenes/shared/services.h"
 #include "ui/view/cameras.h"
+#include "ui/view/off_screen.h"
 
 namespace {
 
@@ -129,6 +131,22 @@ TEST_F(FairiesTest, ComeToTheBowerOneAtATimeAndLeaveAgain) {
     EXPECT_EQ(check_after(900), 0) << "she rests after a catch";
     EXPECT_EQ(check_after(-86400 * 365), 0);
     EXPECT_EQ(check_after(1001), 1) << "a clock that was set back keeps nobody away";
+}
+
+TEST_F(FairiesTest, AreOutOfSightAndTheSignLeadsThere) {
+    OpenSections(6);
+    CloseNews();
+    Call("fairy_lumen");
+    move_camera_to_position->Raise("test", Vec3(100, 0, 0));
+    Play(1.5);
+    const auto sees_her = [] {
+        const Vec3 place = Manager().fairies().at(0)->object().position();
+        return OffScreen::IsTargetVisible(CameraController::Main()->WorldToScreen(place));
+    };
+    EXPECT_FALSE(sees_her());
+    Tap("Fairy sign");
+    Play(1.5);
+    EXPECT_TRUE(sees_her());
 }
 
 TEST_F(FairiesTest, DropNothingInABareGarden) {

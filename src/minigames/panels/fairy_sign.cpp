@@ -1,12 +1,13 @@
 #include "minigames/panels/fairy_sign.h"
 
+#include "framework/event_channels.h"
 #include "minigames/fairies.h"
 #include "texts/tutorial.h"
 #include "ui/messages/tooltips.h"
 #include "ui/texts/translations.h"
 
 void TreasureGoblinIsActiveDisplay::Started() {
-    _hold_button->onPointerDown.Add(this, &TreasureGoblinIsActiveDisplay::ShowTooltip);
+    _hold_button->onPointerDown.Add(this, &TreasureGoblinIsActiveDisplay::LeadToFirst);
     _hold_button->onPointerUp.Add(this, [] { ToolTipSystem::Release(); });
 }
 
@@ -31,8 +32,11 @@ void TreasureGoblinIsActiveDisplay::ShowFirst() {
         _canvas_group_controller->SetActive(anybody);
 }
 
-void TreasureGoblinIsActiveDisplay::ShowTooltip() {
-    if (!_treasure_goblin_controllers.empty())
-        ToolTipSystem::Show(TextOr(_treasure_goblin_controllers.front()->treasure_goblin_data()->text),
-                            td_t_fairy->text);  // the sign looks as if it would catch her
+// The sign looks as if it would catch her.
+void TreasureGoblinIsActiveDisplay::LeadToFirst() {
+    if (_treasure_goblin_controllers.empty())
+        return;
+    const TreasureGoblinController& fairy = *_treasure_goblin_controllers.front();
+    ToolTipSystem::Show(TextOr(fairy.treasure_goblin_data()->text), td_t_fairy->text);
+    _move_camera_to_position->Raise(name(), fairy.object().position() * Vec3(1, 0, 1));
 }

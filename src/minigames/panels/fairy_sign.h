@@ -1,4 +1,4 @@
-// The sign that a fairy is somewhere in the garden. It tells what she says.
+// The sign that a fairy is somewhere in the garden. It tells what she says, and leads to her.
 #pragma once
 
 #include <vector>
@@ -6,6 +6,7 @@
 #include "engine/canvas/button.h"
 
 class CanvasGroupController;
+class GameEventData;
 class TreasureGoblinController;
 
 class TreasureGoblinIsActiveDisplay : public Component {
@@ -13,7 +14,8 @@ public:
     Ref<Image> _icon, _glow;
     Ref<HoldButton> _hold_button;
     Ref<CanvasGroupController> _canvas_group_controller;
-    NEEDS(_icon, _glow, _hold_button, _canvas_group_controller);
+    GameEventData* _move_camera_to_position = nullptr;
+    NEEDS(_icon, _glow, _hold_button, _canvas_group_controller, _move_camera_to_position);
 
     void OnTreasureGoblinSpawned(TreasureGoblinController& fairy);
     void OnTreasureGoblinReturned(TreasureGoblinController& fairy);
@@ -23,7 +25,7 @@ protected:
 
 private:
     void ShowFirst();
-    void ShowTooltip();
+    void LeadToFirst();
 
     std::vector<Ref<TreasureGoblinController>> _treasure_goblin_controllers;  // in the order of their coming
 };

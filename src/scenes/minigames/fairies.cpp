@@ -21,6 +21,7 @@
 #include "scenes/services/ads.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
+#include "scenes/shared/input.h"
 #include "scenes/shared/minigames.h"
 #include "scenes/shared/services.h"
 #include "services/ads/watch_ad_button.h"
@@ -69,6 +70,7 @@ void AddSign(Hud& hud) {
     sign._hold_button->SetSprite(Sprites::Find("round"));
     sign._glow = sign._hold_button;
     sign._icon = Look::Disc(place.New("Disc").At(Spot::kCenter, {116, 110}, {0, 3}), "fairy");
+    sign._move_camera_to_position = move_camera_to_position;
     When(treasure_goblin_spawned, sign, &TreasureGoblinIsActiveDisplay::OnTreasureGoblinSpawned);
     When(treasure_goblin_returned, sign, &TreasureGoblinIsActiveDisplay::OnTreasureGoblinReturned);
 }
