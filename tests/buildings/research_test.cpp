@@ -20,6 +20,7 @@
 #include "scenes/shared/app.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/inventory.h"
+#include "scenes/shared/quests.h"
 #include "scenes/shared/screens.h"
 #include "ui/texts/translations.h"
 #include "ui/view/cameras.h"
@@ -222,6 +223,32 @@ TEST_F(ResearchTest, ListsByLevelAndNeverStartsUnpaidOrTwice) {
     EXPECT_EQ(Slot(0).flora_being_researched, Kind("spire_3")) << "it has moved up";
     Slot(1).ForceStartResearch(Kind("tulip_3"));
     EXPECT_EQ(Flask(1), 0) << "it begins anew";
+}
+
+TEST_F(ResearchTest, AQuestThatRevealsTheKindFirstSparesHimTheDeeds) {
+    BuildGreenhouse();
+    Kind("daisy_1")->Discover(true);
+    Ripe({"daisy_2"});
+    lumen->Add(1500, true);
+    CloseNews();
+    UseCell(kGreenhouse);
+    Use("Slot 1/Choose");
+    Use("td_research_list/Start");
+    PickAndGiveUp();
+    EXPECT_TRUE(Says("Slot 1", "Strange sprout III"));
+    quest_map->GetQuestById("quest_13")->GrantRewards();
+    Play(3);
+    Use("Showcase/Reveal");
+    Use("Showcase/Skip");
+    Use("Showcase/Close");
+    CloseNews();
+    EXPECT_TRUE(Says("Slot 1", "Daisy"));
+    const double gold_before = gold->Value;
+    Use("Slot 1/Finish");
+    EXPECT_EQ(gold->Value, gold_before + 60);
+    EXPECT_FALSE(Slot(0).IsOccupied());
+    Play(3);
+    EXPECT_FALSE(Sees("Showcase")) << "he knows it";
 }
 
 TEST_F(ResearchTest, SparklesOnlyForWhatCanBeHad) {

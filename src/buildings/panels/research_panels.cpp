@@ -98,7 +98,7 @@ void ResearchSlotPanel::SetupPanelNoCurrentResearch() {
 void ResearchSlotPanel::SetupPanelForCurrentResearch() {
     FloraData* flora = _research_slot->flora_being_researched;
     SetPanelMinimized(false);
-    _flora_entry->SetBlackout(true);
+    _flora_entry->SetBlackout(!flora->Discovered());
     _flora_entry->Setup(flora);
     if (_research_slot->quest())
         _research_quest_action_info->Setup(flora, _quest_map);

@@ -33,11 +33,17 @@ void ResearchSlot::Setup(ResearchBuildingController& building, ResearchFillObjec
 
 void ResearchSlot::LoadResearch(FloraData* flora_to_research, DateTime start_time) {
     StartQuest(flora_to_research);
-    if (start_time >= DateTime::kMax || !quest())
+    if (start_time < DateTime::kMax || flora_to_research->Discovered())
+        SkipSteps();
+}
+
+void ResearchSlot::SkipSteps() {
+    Quest* running = quest();
+    if (!running || research_quest_completed)
         return;
-    for (int step = quest()->current_quest_step_index(); step < quest()->total_steps(); ++step) {
-        quest()->ForceCompleteCurrQuestStep();
-        QuestHub()->AdvanceQuest(quest()->info->id, false);
+    for (int step = running->current_quest_step_index(); step < running->total_steps(); ++step) {
+        running->ForceCompleteCurrQuestStep();
+        QuestHub()->AdvanceQuest(running->info->id, false);
     }
 }
 
@@ -85,6 +91,7 @@ void ResearchSlot::StartResearch(FloraData* flora_to_research, bool force) {
 
 void ResearchSlot::StartQuest(FloraData* flora) {
     flora_being_researched = flora;
+    flora->on_discover.Add(this, &ResearchSlot::SkipSteps);  // a quest may reveal it first
     research_quest_completed = false;
     ShowProgress(0);
     Quest* running = quest();
@@ -181,6 +188,8 @@ void ResearchSlot::CancelResearch() {
 }
 
 void ResearchSlot::Vacate() {
+    if (flora_being_researched)
+        flora_being_researched->on_discover.Remove(this, &ResearchSlot::SkipSteps);
     flora_being_researched = nullptr;
     research_quest_completed = false;
     if (_research_fill_object_controller)

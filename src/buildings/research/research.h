@@ -77,6 +77,7 @@ public:
 
 private:
     void StartQuest(FloraData* flora);
+    void SkipSteps();  // only what they bring is left to be collected
     bool IsAbout(const std::string& quest_id) const;
     void CheckResearchQuestForCompletion(Quest& quest);
     void HandleFinished();
