@@ -393,9 +393,17 @@ TEST_F(BuildingsTest, JarsFillFromTheFirstAndDrainFromTheLastAndKeepWhatWasPaidF
     Use("Jars panel/Buttons/Upgrade");
     EXPECT_EQ(lumen->max_value(), 600 + 1200);
     EXPECT_EQ(Read("Jars panel/Total"), "Your jars hold; 1.80k; +600");
+    Use("Jars panel/Close");
+
+    // The one that was raised more doesn't hide the others' next level when it is tapped.
+    lumen->Add(1000, true);
+    UseCell({11, 8});
+    EXPECT_EQ(Read("Jars panel/Total"), "Your jars hold; 1.80k; +600");
+    Use("Jars panel/Buttons/Upgrade");
+    EXPECT_EQ(lumen->max_value(), 1200 + 1200);
 
     jars[1]->Sell();
-    EXPECT_EQ(lumen->max_value(), 600);
+    EXPECT_EQ(lumen->max_value(), 1200);
 }
 
 TEST_F(BuildingsTest, EachWorldHasItsOwnBuildingsAndOffers) {

@@ -10,8 +10,8 @@ void StorageManagementPanel::Started() {
     _show_resource_storages_button->on_click.Add(this, &StorageManagementPanel::ShowResourceStorages);
 }
 
-void StorageManagementPanel::SetupButtons() {
-    BuildingTypeStorage& type = *building().building_type_storage;
+void StorageManagementPanel::SetupButtonsFor(const ResourceStorageController& jar) {
+    BuildingTypeStorage& type = *jar.building_type_storage;
     SetupUpgradeButton(type, {type.ia_storage_capacity()}, false, is_capped_by_house());
 }
 
@@ -38,25 +38,26 @@ void ResourceStorageCombinedManagementPanel::ShowOutline(bool active) {
         jar->ShowHighlight(active, true, std::exchange(clears_others, false));
 }
 
-void ResourceStorageCombinedManagementPanel::UpdateContent() {
-    BuildingManagementPanel::UpdateContent();
+// Those that were raised by themselves, in the list, keep what was paid for them.
+void ResourceStorageCombinedManagementPanel::SetupButtons() {
+    const auto& jars = _resource_storage_controllers->value;
+    _lowest = **std::ranges::min_element(jars, {}, &ResourceStorageController::level);
+    SetupButtonsFor(*_lowest);
     RefreshText();
 }
 
 void ResourceStorageCombinedManagementPanel::LevelUp() {
-    ResourceStorageController& bought = building();
-    bought.LevelUp();
-    // One that was raised by itself, in the list, keeps what was paid for it.
+    _lowest->LevelUp();
     for (ResourceStorageController* jar : _resource_storage_controllers->value)
-        if (jar->level() < bought.level())
-            jar->UpdateLevel(bought.level());
-    bought.NotifyLevelUp();
+        if (jar->level() < _lowest->level())
+            jar->UpdateLevel(_lowest->level());
+    _lowest->NotifyLevelUp();
     RefreshText();
 }
 
 void ResourceStorageCombinedManagementPanel::RefreshText() {
     auto shown = [](double number) { return DisplayNumberConverter::ConvertNumber(number, 10); };
-    const BuildingTypeStorage& type = *building().building_type_storage;
+    const BuildingTypeStorage& type = *_lowest->building_type_storage;
     const IdleAttribute& capacity = *type.ia_storage_capacity();
     const auto& jars = _resource_storage_controllers->value;
     double total = 0, gain = 0;

@@ -18,7 +18,8 @@ public:
 
 protected:
     void Started() override;
-    void SetupButtons() override;
+    void SetupButtons() override { SetupButtonsFor(building()); }
+    void SetupButtonsFor(const ResourceStorageController& jar);
     GameEvent* shown_event() const override { return _resource_storage_management_panel_shown; }
     virtual bool is_capped_by_house() const { return false; }
 };
@@ -45,8 +46,10 @@ public:
 
 private:
     void ShowOutline(bool active) override;
-    void UpdateContent() override;
+    void SetupButtons() override;
     bool is_capped_by_house() const override { return _restrict_upgrades_based_on_house_controller; }
+
+    Ref<ResourceStorageController> _lowest;  // whose next level is bought
 };
 
 // A row of the list.
