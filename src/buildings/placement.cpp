@@ -1,7 +1,6 @@
 #include "buildings/placement.h"
 
 #include "engine/canvas/button.h"
-#include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
 #include "engine/render/mesh_renderer.h"
 #include "framework/event_channels.h"
@@ -11,7 +10,6 @@
 #include "input/interaction_mode.h"
 #include "input/outlines.h"
 #include "ui/texts/translations.h"
-#include "ui/view/cameras.h"
 #include "ui/view/off_screen.h"
 #include "workers/collision_manager.h"
 
@@ -156,9 +154,7 @@ void BuildingMovementManager::MoveToFreePlace() {
 // The card with its buttons lies over the foot of the screen.
 void BuildingMovementManager::BringIntoView() const {
     const Vec3 place = _building_movement_data->position;
-    const Vec3 pixel = OffScreen::GetScreenPosition(*CameraController::Main(), place);
-    const float unit = ScreenCanvas::PixelsPerUnit();
-    if (!OffScreen::IsVisibleWithinBounds(pixel, {100 * unit, 200 * unit, 100 * unit, 420 * unit}))
+    if (!OffScreen::IsWithinReach(place, {100, 200, 100, 420}))
         _move_camera_to_position->Raise(name(), place);
 }
 

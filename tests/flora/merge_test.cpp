@@ -13,6 +13,7 @@
 #include "input/interaction_mode.h"
 #include "input/outlines.h"
 #include "scenes/shared/input.h"
+#include "ui/view/off_screen.h"
 #include "ui/widgets/indicators.h"
 
 namespace {
@@ -89,6 +90,23 @@ TEST_F(MergeTest, TwoRipeTulipsArePickedAndBecomeOne) {
     EXPECT_EQ(Plants(), "daisy_1 tulip_1 tulip_2");
     EXPECT_EQ(CellOf(*active_flora_controllers->GetList().back()), target);
     EXPECT_EQ(Glows<MergeManager>(), 0);
+}
+
+TEST_F(MergeTest, TheViewGoesToAPartnerWhoIsOutOfSight) {
+    OpenSections(6);
+    CloseNews();
+    FloraController& first = Grow("tulip_1");
+    const Vec3 near = first.object().position();
+    const auto way = [=](Coord cell) {
+        return tile_grid->IsTileType(tile_explored, cell) ? glm::distance(PlaceOf(cell), near) : 0;
+    };
+    const Vec3 far = PlaceOf(std::ranges::max(tile_grid_manager->grid().all_tile_coords(), {}, way));
+    The<FloraManager>().SpawnFlora(Kind("tulip_1"), far, false, false)->ForceMature();
+    Pick(first);
+    EXPECT_FALSE(OffScreen::IsWithinReach(far, 0));
+    Tap("Merge");
+    Play(1.5);
+    EXPECT_TRUE(OffScreen::IsWithinReach(far, {40, 460, 40, 580}));
 }
 
 TEST_F(MergeTest, NeedsItsPriceAndItsResearchAndOutlastsARestart) {

@@ -9,6 +9,7 @@
 #include "quests/daily/slots.h"
 #include "quests/daily/week.h"
 #include "texts/flora.h"
+#include "ui/messages/alerts.h"
 #include "ui/panels/panels.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/fill_bars.h"
@@ -36,7 +37,7 @@ void IdleIncomeItemPanel::Setup(const std::string& name, const std::string& desc
 // --- Both screens
 
 void AwayRewardPanel::Started() {
-    _close->on_click.Add(this, &AwayRewardPanel::Hide);
+    _close->on_click.Add(this, &AwayRewardPanel::Close);
     _confirm->on_click.Add(this, &AwayRewardPanel::Confirm);
     _confirm->on_click.Add(this, &AwayRewardPanel::Hide);
     _confirm_boosted->on_click.Add(this, &AwayRewardPanel::TryBoosted);
@@ -121,6 +122,11 @@ std::string AwayRewardPanel::Gain(const std::string& plain, const std::string& b
 
 void AwayRewardPanel::Hide() {
     _canvas_group_controller->SetActive(false);
+}
+
+void AwayRewardPanel::Close() {
+    Hide();
+    AlertSystem::Show(*td_away_kept);
 }
 
 void AwayRewardPanel::Confirm() {

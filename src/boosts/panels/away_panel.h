@@ -52,6 +52,7 @@ public:
     // Once in a scene.
     void Show();
     void Hide();
+    void Close();  // without collecting
     void Confirm();
     void TryBoosted();
 

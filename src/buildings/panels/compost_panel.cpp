@@ -52,7 +52,8 @@ void CompostBuildingManagementPanel::UpdateCapacityText() {
                                      : "");
     _capacity_text->SetText(_td_weight->text + ": " + ConvertNumber(weight, 10));
     _rate_text->SetText(_td_compost_rate->text + ": " + ConvertNumber(rate, 10));
-    const TimeSpan left = TimeSpan::FromMinutes(rate > 0 ? weight / rate : 0);
+    const double to_go = std::max(weight - double(compost.stored_compost_value()), 0.0);
+    const TimeSpan left = TimeSpan::FromMinutes(rate > 0 ? to_go / rate : 0);
     _time_text->SetText(Format(R"({0}: {1:dd\:hh\:mm\:ss})", _td_time_remaining->text, left));
     _time_text->object().SetActive(next);
     _next_process_text->object().SetActive(next);

@@ -22,6 +22,7 @@
 #include "texts/flora_screens.h"
 #include "tutorial/tutorial_arrows.h"
 #include "ui/texts/translations.h"
+#include "ui/view/off_screen.h"
 
 using namespace PlantPieces;
 
@@ -74,6 +75,8 @@ public:
     }
 
 private:
+    using Plants = FloraSelector::Plants;
+
     // By now the outlines are drawn, which tell what may be picked.
     void LateUpdate() override {
         FloraSelector* selector = std::exchange(_changed, nullptr);
@@ -96,7 +99,7 @@ private:
     // Whether anything is left to pick.
     bool Mark(FloraSelector& selector) {
         TakeMarksAway();
-        const FloraSelector::Plants& picks = selector.GetFloraSelected();
+        const Plants& picks = selector.GetFloraSelected();
         if (picks.empty())
             selector.AlertSelectionPossibilities();  // dropping all picks leaves no outlines
         auto mark = [this](FloraController& plant, const Template& sign) {
@@ -105,16 +108,29 @@ private:
         };
         for (FloraController* pick : picks)
             mark(*pick, kPicked);
-        bool has_choice = false;
+        Plants choice;
         for (FloraController* plant : active_flora_controllers->GetList()) {
             PutThirstSignAway(*plant, true);  // it would be taken for a mark
             _without_thirst_sign.push_back(plant);
             if (line_renderer_highlight_manager->StateOf(plant->object()) == HighlightState::ValidSelection) {
                 mark(*plant, kMayBePicked);
-                has_choice = true;
+                choice.push_back(plant);
             }
         }
-        return has_choice;
+        if (!picks.empty() && !selector.IsSelectionValidAndActionable())
+            ShowNearest(choice, picks.back()->object().position());
+        return !choice.empty();
+    }
+
+    // Where none is within sight, he would search the whole garden.
+    void ShowNearest(const Plants& choice, Vec3 from) const {
+        const auto place = [](const FloraController* plant) { return plant->object().position(); };
+        const auto distance = [&](const FloraController* plant) { return glm::distance(place(plant), from); };
+        const auto is_in_reach = [&](const FloraController* plant) {
+            return OffScreen::IsWithinReach(place(plant), {40, 460, 40, 580});
+        };
+        if (!choice.empty() && std::ranges::none_of(choice, is_in_reach))
+            move_camera_to_position->Raise(name(), place(*std::ranges::min_element(choice, {}, distance)));
     }
 
     Ref<FloraSelector> _changed;

@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
+#include "ui/view/cameras.h"
 
 namespace {
 
@@ -36,6 +37,13 @@ bool OffScreen::IsVisibleWithinBounds(Vec3 screen_position, const Margins& paddi
 
 bool OffScreen::IsVisibleWithinBounds(Vec3 screen_position, const Canvas& canvas, const Margins& padding) {
     return IsInside(screen_position, Vec2(Window::Size()) / canvas.scale_factor(), padding);
+}
+
+bool OffScreen::IsWithinReach(Vec3 target_position, const Margins& covered) {
+    const float unit = ScreenCanvas::PixelsPerUnit();
+    return IsVisibleWithinBounds(
+        GetScreenPosition(*CameraController::Main(), target_position),
+        {covered.left * unit, covered.top * unit, covered.right * unit, covered.bottom * unit});
 }
 
 OffScreen::Indicator OffScreen::GetPositionAndAngleForIndicator(Vec3 screen_position, Vec3 screen_center,

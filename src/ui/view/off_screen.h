@@ -16,6 +16,8 @@ bool IsTargetVisible(Vec3 screen_position);
 // The margins are left out.
 bool IsVisibleWithinBounds(Vec3 screen_position, const Margins& padding);
 bool IsVisibleWithinBounds(Vec3 screen_position, const Canvas& canvas, const Margins& padding);
+// For the player, while cards of that size, in canvas units, lie over the edges.
+bool IsWithinReach(Vec3 target_position, const Margins& covered);
 
 struct Indicator {
     Vec3 position;  // on the edge of the bounds, inside the margin of that edge
