@@ -13,6 +13,7 @@
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/input.h"
 #include "scenes/shared/inventory.h"
+#include "scenes/shared/minigames.h"
 #include "scenes/shared/quests.h"
 #include "scenes/shared/screens.h"
 #include "scenes/shared/worlds.h"
@@ -167,6 +168,10 @@ TEST_F(TutorialTest, StrayTapsDoNothingAndWhatIsDoneEarlyIsNotAskedFor) {
     EXPECT_TRUE(PixelsOf(Find("Tutorial/Window")).Overlap(PixelsOf(Find("Sheets/Plant/Card"))).IsEmpty());
     Use("Plant/Close");
     EXPECT_TRUE(Sees("Tutorial/Window") && Sees("Quest card/Cards"));
+    current_interaction_mode->SetInteractionMode(mode_tilling);
+    Play(0.2);
+    EXPECT_GT(Find("Tutorial/Window").position().y, float(Window::Size().y) / 2) << "the game is below";
+    current_interaction_mode->SetDefaultMode();
 
     Kind("tulip_2")->Discover(true);
     OpenSections(3);

@@ -8,6 +8,7 @@
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/flora_screens.h"
 #include "scenes/shared/input.h"
+#include "scenes/shared/minigames.h"
 #include "scenes/tutorial/tutorial.h"
 #include "scenes/wiring.h"
 #include "texts/common.h"
@@ -28,7 +29,7 @@ const Template kDebugLine("Line of live steps", [](SceneObject& object) {
     Look::Text(object.Add<Rectangle>().SetHeight(44), "", Look::kSmall);
 });
 
-// A sheet would cover the card. Meanwhile it stands above the garden, in the place of the quest card.
+// A sheet would cover the card, and it the game of digging. Then it stands above the garden, in the quest card's place.
 class ClearOfSheets : public Component {
 public:
     Ref<Rectangle> _card;                  // in this object
@@ -39,15 +40,17 @@ public:
 private:
     void LateUpdate() override {
         // While plants are picked, the recipes stand there and the sheet says what to do: it leaves the screen.
+        const InteractionMode* mode = current_interaction_mode->value;
+        const bool is_in_place = _no_sheet->is_active() && mode != mode_tilling;
         const bool stays =
-            current_interaction_mode->value == mode_default || _tutorial->_background_panel->active();  // it blocks
+            mode == mode_default || mode == mode_tilling || _tutorial->_background_panel->active();  // it blocks
         const float margin = stays ? 188 : -2 * _card->height();
         Rectangle& room = *object().Get<Rectangle>();
         const float above = room.height() - _card->anchored_position().y - _card->height();
-        const Vec2 lift{0, _no_sheet->is_active() ? 0 : above - margin};
+        const Vec2 lift{0, is_in_place ? 0 : above - margin};
         if (lift != room.anchored_position())
             room.SetAnchoredPosition(lift);
-        const bool is_free = _no_sheet->is_active() || !_tutorial->current_state_showing;
+        const bool is_free = is_in_place || !_tutorial->current_state_showing;
         if (std::exchange(_quest_card->takes_pointer, is_free) != is_free)
             _quest_card->SetAlpha(is_free);
     }
