@@ -122,6 +122,9 @@ bool ModelPlayer::PressAny(std::initializer_list<std::string> buttons) {
 // A little below the middle, where neither the tips nor the sheets lie.
 Vec2 ModelPlayer::BringIntoView(Vec3 place) {
     const Vec2 screen = Window::Size(), middle = screen * Vec2(0.5f, 0.47f), reach = screen * Vec2(0.3f, 0.1f);
+    if (current_interaction_mode->value != mode_default)  // the view may be on its way to a partner
+        for (Vec2 before(0); std::exchange(before, PixelOf(place)) != PixelOf(place);)
+            Play(0.1);
     for (int drags = 0; drags < 12 && !Rect::Around(middle, reach * 2.f).Contains(PixelOf(place)); ++drags)
         Drag(middle, glm::clamp(middle - PixelOf(place), -reach * Vec2(1, 2), reach * Vec2(1, 2)));
     return PixelOf(place);
