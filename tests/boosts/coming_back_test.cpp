@@ -56,7 +56,7 @@ TEST_F(ComingBackTest, AfterEightHoursTwoScreensComeInTurnAndTheBankWaitsAtItsBu
     EXPECT_EQ(open(), "Rested");
     EXPECT_EQ(Find("Rested/Collect").position(), collect) << "whatever stands above it";
     EXPECT_TRUE(Mentions(Read("Rested"), {"4:00 / 4:00"}));
-    EXPECT_FALSE(Says("Rested", "T: ") || Says("Rested", "You collect"));
+    EXPECT_FALSE(Says("Rested", "T: ") || Says("Rested", "“Collect” gives"));
     EXPECT_TRUE(Mentions(The<RestedXPPanel>()._time_played_text->text(), {"T: 8:00:0"}));
     const double moonlight = rested_bonus->value_uncollected();
     Use("Rested/Boosted");
@@ -106,7 +106,7 @@ TEST_F(ComingBackTest, WhatIsNotTakenWaits) {
     EXPECT_TRUE(Says("Rested", "It waits for you"));
     rested_xp->SetMaxValue(4000);
     rested_xp->Set(3960);
-    EXPECT_TRUE(Says("Rested", "You collect 40"));
+    EXPECT_TRUE(Says("Rested", "“Collect” gives 40"));
     RunFrame();  // the card has grown
     Use("Rested/Close");
     Use("Bank button/Open");
@@ -226,7 +226,7 @@ TEST_P(PaidAsShownTest, OnEachCard) {
         const double paid = PaidBy(full_button, currency);
         const std::string amount = DisplayNumberConverter::ConvertNumber(paid, 10);
         const auto says = [&](const std::string& text) { return shown.find(text) != shown.npos; };
-        EXPECT_TRUE(says("You collect " + amount) || says("room for " + amount) || says("(" + amount + ")") ||
+        EXPECT_TRUE(says("“Collect” gives " + amount) || says("room for " + amount) || says("(" + amount + ")") ||
                     says("+" + amount) || (paid == 0 && says("It waits for you")))
             << amount << " of " << shown;
     }

@@ -230,7 +230,7 @@ TEST_F(BuildingsTest, ALargeOneSaysWhatItNeedsAndCallsHimUntilItStands) {
     lumen->Add(1e4, true);
     Buy("Garden", "greenhouse");
     UseCell(kHouseCell);
-    EXPECT_EQ(Read("Placing/Hint"), "It needs four free squares. Trees and rocks can be cleared.");
+    EXPECT_EQ(Read("Placing/Hint"), "It needs four free squares. Clear trees and rocks, or fill in plots.");
     Use("Placing/Cancel");
     for (Currency* money : {&*lumen, &*gold})
         money->Purchase(money->Value);

@@ -41,9 +41,9 @@ TEST_F(TimeAwayTest, TheGardenHasGrownAndAScreenSaysSo) {
     EXPECT_FALSE(PlantAt(kHere)->IsMature());
     // It says what the jars will take, however they fill meanwhile.
     lumen->Set(100);
-    EXPECT_TRUE(Says("Away", "You collect 200"));
+    EXPECT_TRUE(Says("Away", "“Collect” gives 200"));
     lumen->Add(150);
-    EXPECT_TRUE(Says("Away", "You collect 50"));
+    EXPECT_TRUE(Says("Away", "“Collect” gives 50"));
     Tap("Away/Collect");
     EXPECT_EQ(lumen->Value, lumen->max_value());
     EXPECT_TRUE(PlantAt(kHere)->IsMature());

@@ -41,6 +41,8 @@ struct ToolRingTest : InventoryTest {
         Play(0.2);
         Tap("Tools/" + item);
         EXPECT_FALSE(IsOpen());
+        for (const auto& tile : Ring().tiles())
+            EXPECT_FALSE(tile->is_empty() && tile->object().awake()) << "as it fades";
     }
     void Till() {
         Choose("Hoe");

@@ -133,6 +133,13 @@ void InventoryContextualPanelRing::SetActive(bool active) {
         _deselect_all_dont_alert->Raise(name());
 }
 
+void InventoryContextualPanelRing::ShowInventoryChange(Item* item, int count) {
+    InventoryContextualOffer::ShowInventoryChange(item, count);
+    for (const auto& tile : _active_slot_list)
+        if (tile->is_empty())
+            tile->object().SetActive(false);
+}
+
 Routine InventoryContextualPanelRing::FollowTarget() {
     const auto& can_use = _inventory_contextual_item.can_use;
     do {

@@ -60,6 +60,7 @@ public:
     void ShowWithItemType(const Payload& request);
     // As its panel shows and hides.
     void SetActive(bool active);
+    void ShowInventoryChange(Item* item, int count) override;
     void ShowFullOptions();
     void UpdatePosition();
 
