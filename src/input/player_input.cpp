@@ -23,6 +23,14 @@ float Spread(const Touch& one, const Touch& other) {
            glm::distance(one.position - one.movement, other.position - other.movement);
 }
 
+// A sign belongs to what it hangs on, and may be gone with the first tap of a double tap.
+SceneObject* OwnerOf(SceneObject& tapped) {
+    SceneObject* owner = &tapped;
+    while (Collider* above = owner->parent() ? owner->parent()->GetAbove<Collider>() : nullptr)
+        owner = &above->object();
+    return owner;
+}
+
 }  // namespace
 
 void PlayerInputManager::Started() {
@@ -118,7 +126,8 @@ void PlayerInputManager::Release() {
 
     if (_target && !_target->awake())  // it has gone to its pool since the press
         _target = nullptr;
-    if (std::exchange(_last_target, _target) == _target && PointerEvents::IsDoubleTap())
+    const Ref<SceneObject> meant = _target ? OwnerOf(*_target) : nullptr;
+    if (std::exchange(_last_meant, meant) == meant && PointerEvents::IsDoubleTap())
         return;
     const bool has_target = _multi_hit ? _targets->value.Count() > 0 : bool(_target);
     if (!has_target) {

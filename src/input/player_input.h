@@ -79,7 +79,8 @@ private:
     bool IsAnotherPress() const;
     const InteractionMode& mode() const;
 
-    Ref<SceneObject> _target, _last_target;
+    Ref<SceneObject> _target;
+    Ref<SceneObject> _last_meant;  // with the last tap
     bool _is_down = false, _is_dragging = false, _is_zooming = false;
     int _finger = 0;         // whose press it is
     double _pressed_at = 0;  // by the frames' clock: the time in which the game hangs is no long press

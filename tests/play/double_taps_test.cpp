@@ -5,6 +5,8 @@
 #include "buildings/building_data.h"
 #include "economy/currency.h"
 #include "engine/canvas/button.h"
+#include "engine/canvas/pointer_events.h"
+#include "engine/render/camera.h"
 #include "flora/merging/merge.h"
 #include "flora/plants/flora_controller.h"
 #include "flora/plants/flora_list.h"
@@ -35,6 +37,21 @@ struct DoubleTapsTest : GardenTest {
         else
             ADD_FAILURE() << what << " is closed again: " << why_not;
     }
+    // Over plants, where no card lies over them.
+    void TapSignsTwice(const char* sign, int count, const std::function<void()>& check) {
+        for (const Ref<FloraController>& plant : std::vector(active_flora_controllers->GetList())) {
+            SceneObject* shown = plant->object().FindBelow(sign);
+            if (!shown || !shown->awake() || count == 0)
+                continue;
+            ReachCell(CellOf(*plant));
+            const Vec2 pixel(Camera::Base()->WorldToScreen(shown->position()));
+            if (PointerEvents::Topmost(pixel))
+                continue;
+            --count;
+            TapTwice(pixel);
+            check();
+        }
+    }
 };
 
 TEST_F(DoubleTapsTest, OpenPickAndPayOnce) {
@@ -58,6 +75,13 @@ TEST_F(DoubleTapsTest, OpenPickAndPayOnce) {
     Use("Merge button");
     TapTwice(ReachCell(plant));
     EXPECT_EQ(The<MergeManager>().GetFloraSelected().size(), 1u);
+    Use("Close");
+    Use("Merge button");
+    TapSignsTwice("May be picked", 12, [this] {
+        EXPECT_EQ(The<MergeManager>().GetFloraSelected().size(), 1u);
+        Use("Close");
+        Use("Merge button");
+    });
     Use("Close");
 
     boost_gems->Set(1000);
