@@ -23,7 +23,7 @@ float Spread(const Touch& one, const Touch& other) {
            glm::distance(one.position - one.movement, other.position - other.movement);
 }
 
-// A sign belongs to what it hangs on, and may be gone with the first tap of a double tap.
+// A sign belongs to what it hangs on.
 SceneObject* OwnerOf(SceneObject& tapped) {
     SceneObject* owner = &tapped;
     while (Collider* above = owner->parent() ? owner->parent()->GetAbove<Collider>() : nullptr)
@@ -126,8 +126,7 @@ void PlayerInputManager::Release() {
 
     if (_target && !_target->awake())  // it has gone to its pool since the press
         _target = nullptr;
-    const Ref<SceneObject> meant = _target ? OwnerOf(*_target) : nullptr;
-    if (std::exchange(_last_meant, meant) == meant && PointerEvents::IsDoubleTap())
+    if (IsSameAgain() && PointerEvents::IsDoubleTap())
         return;
     const bool has_target = _multi_hit ? _targets->value.Count() > 0 : bool(_target);
     if (!has_target) {
@@ -150,6 +149,15 @@ void PlayerInputManager::Release() {
         if (clicked)
             clicked->OnShortClick();
     }
+}
+
+// Also what lies behind a sign that has gone with the last tap.
+bool PlayerInputManager::IsSameAgain() {
+    const Ref<SceneObject> owner = _target ? OwnerOf(*_target) : nullptr;
+    const bool sign_has_gone = _last_owner && _last_owner->awake() && !(_last_target && _last_target->awake());
+    const bool is_sign = owner != _target;
+    _last_target = _target;
+    return std::exchange(_last_owner, owner) == owner || (sign_has_gone && !is_sign);
 }
 
 // --- What is under the finger

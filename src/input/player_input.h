@@ -77,10 +77,12 @@ private:
     double SecondsSincePress() const;
     // It is the end of a pinch, or the finger that began is gone.
     bool IsAnotherPress() const;
+    // The target is what the last tap has met.
+    bool IsSameAgain();
     const InteractionMode& mode() const;
 
     Ref<SceneObject> _target;
-    Ref<SceneObject> _last_meant;  // with the last tap
+    Ref<SceneObject> _last_target, _last_owner;  // of the last tap
     bool _is_down = false, _is_dragging = false, _is_zooming = false;
     int _finger = 0;         // whose press it is
     double _pressed_at = 0;  // by the frames' clock: the time in which the game hangs is no long press

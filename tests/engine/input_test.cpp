@@ -10,6 +10,7 @@ namespace {
 
 struct InputTest : testing::Test {
     void SetUp() override { Input::Reset(); }
+    void TearDown() override { Input::Reset(); }  // or the next test begins with a finger down
 
     // Begins a frame and tells what the game sees in it: "down 10,20" for the pointer, then each finger.
     std::string NextFrame() {

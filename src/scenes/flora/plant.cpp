@@ -73,11 +73,8 @@ WorldSprite& AddPicture(SceneObject& face, const char* sprite, float size, float
     return picture;
 }
 
-// It takes the tap, which would meet the plant behind.
 void BuildPickSign(SceneObject& sign, const char* strokes, const Color& ground) {
     sign.Add<PickSign>();
-    sign.SetLayer(kFloraLayer);
-    sign.Add<SphereCollider>().SetRadius(0.5f);
     AddPicture(sign, "round", 1.08f, 0).SetColor(Look::kPlum);
     AddPicture(sign, "round", 0.94f, -0.05f).SetColor(ground);
     AddPicture(sign, strokes, 0.55f, -0.1f).SetColor(Look::kPlum);
@@ -111,7 +108,11 @@ ParticleEffectDataTemplate* Effect(const char* name) {
 
 }  // namespace
 
-const Template kMayBePicked("May be picked", [](SceneObject& sign) { BuildPickSign(sign, "plus", Look::kAmber); });
+const Template kMayBePicked("May be picked", [](SceneObject& sign) {
+    BuildPickSign(sign, "plus", Look::kAmber);
+    sign.SetLayer(kFloraLayer);
+    sign.Add<SphereCollider>().SetRadius(0.5f);
+});
 const Template kPicked("Picked", [](SceneObject& sign) { BuildPickSign(sign, "tick", Color::Hex(0x8FF0A0)); });
 
 void PutThirstSignAway(FloraController& plant, bool is_away) {
