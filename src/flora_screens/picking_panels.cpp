@@ -25,7 +25,10 @@ void FloraSelectionSlot::SetFlora(FloraData* flora_data, const Callback<>& on_cl
     SetInteractable(true);
     _count_info_section->SetActive(count > 1);
     _count_text->SetText(Format("{0}/{1}", count, max_count));
-    SetClick(*_button, on_click);
+    SetClick(*_button, this, [on_click] {
+        if (!PointerEvents::IsDoubleTap())  // the next pick has taken its place
+            on_click();
+    });
 }
 
 void FloraSelectionSlot::SetAsEmpty() {

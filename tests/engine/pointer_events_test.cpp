@@ -307,6 +307,14 @@ TEST_F(PointerEventsTest, ADoubleTapIsMeantForWhatItsFirstTapHit) {
     wait();
     EXPECT_EQ(Down({50, 50}) + Up(), "Cover down, Cover up, Cover click, ") << "a third of a second later";
     Destroy(cover.get());
+    Tap({50, 50});
+    open_cover();
+    cover->Get<CanvasGroup>()->asks = true;
+    wait();
+    EXPECT_EQ(Down({50, 50}) + Up(), "") << "a question has more time";
+    wait(), wait();
+    EXPECT_EQ(Down({50, 50}) + Up(), "Cover down, Cover up, Cover click, ");
+    Destroy(cover.get());
 
     for (bool slowly : {false, true}) {
         for (int taps = 0; taps < 3; ++taps) {

@@ -101,12 +101,21 @@ TEST_F(MergeTest, TheViewGoesToAPartnerWhoIsOutOfSight) {
         return tile_grid->IsTileType(tile_explored, cell) ? glm::distance(PlaceOf(cell), near) : 0;
     };
     const Vec3 far = PlaceOf(std::ranges::max(tile_grid_manager->grid().all_tile_coords(), {}, way));
-    The<FloraManager>().SpawnFlora(Kind("tulip_1"), far, false, false)->ForceMature();
+    FloraController& partner = *The<FloraManager>().SpawnFlora(Kind("tulip_1"), far, false, false);
+    partner.object().SetActive(true);
+    partner.ForceMature();
     Pick(first);
     EXPECT_FALSE(OffScreen::IsWithinReach(far, 0));
     Tap("Merge");
     Play(1.5);
     EXPECT_TRUE(OffScreen::IsWithinReach(far, {40, 460, 40, 580}));
+
+    // And back to where the new one grows.
+    lumen->Set(25);
+    Pick(partner);
+    Use("Merging/Finish");
+    Play(1.5);
+    EXPECT_TRUE(OffScreen::IsWithinReach(near, 0));
 }
 
 TEST_F(MergeTest, NeedsItsPriceAndItsResearchAndOutlastsARestart) {

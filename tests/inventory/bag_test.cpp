@@ -230,6 +230,14 @@ TEST_F(BagTest, TheStoreSellsWhatIsUnlockedAndPaid) {
     Use("td_how_many/Confirm");
     EXPECT_EQ(gold->Value, 50);
     EXPECT_EQ(Contents(), "seed_meadow_2 12");
+
+    // The packet itself needs no room.
+    FillBag();
+    gold->Set(100);
+    Use("td_how_many/More");
+    Use("td_how_many/Least");
+    Use("td_how_many/Confirm");
+    EXPECT_EQ(Bag().CountOfItem(ItemCalled("seed_meadow_2")), 16);
 }
 
 // A flat price with a fraction is tested at that fraction, and charged in full.

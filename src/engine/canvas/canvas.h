@@ -77,6 +77,7 @@ public:
     bool interactable = true;
     bool takes_pointer = true;
     double interactable_from = 0;  // by the frames' clock: no press that begins before counts
+    bool asks = false;             // even a slow second tap was not meant for it
 
     // Whether the groups above an object leave it interactable.
     static bool LeaveInteractable(const SceneObject& object);

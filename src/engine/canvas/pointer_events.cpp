@@ -19,6 +19,7 @@ namespace {
 constexpr float kLeastDrag = 24;
 constexpr float kSamePlace = 80;
 constexpr double kDoubleTap = 1.0 / 3;  // seconds from the end of the first tap
+constexpr double kSlowDoubleTap = 0.6;  // the same where a question has opened
 constexpr double kOneOfMany = 1;        // the same behind three on one thing, as in a game of skill
 constexpr double kMostOfAFrame = 0.1;   // counts between them, however long it took
 
@@ -174,11 +175,15 @@ bool IsSoonAfterLastTap(Vec2 pixel, double wait) {
 
 // The player can't have meant what is there.
 bool IsTooSoonFor(SceneObject* topmost, const std::string& taker, Vec2 pixel) {
+    double wait = last_tap.count < 3 || last_tap.taker == kWorld ? kDoubleTap : kOneOfMany;
     for (SceneObject* step = topmost; step; step = step->parent())
         if (auto* rectangle = Rectangle::Of(*step))
-            if (auto* group = rectangle->Find<CanvasGroup>(); group && FrameTime::Now() < group->interactable_from)
-                return true;
-    const double wait = last_tap.count < 3 || last_tap.taker == kWorld ? kDoubleTap : kOneOfMany;
+            if (auto* group = rectangle->Find<CanvasGroup>()) {
+                if (FrameTime::Now() < group->interactable_from)
+                    return true;
+                if (group->asks)
+                    wait = std::max(wait, kSlowDoubleTap);
+            }
     return taker != last_tap.taker && IsSoonAfterLastTap(pixel, wait);
 }
 

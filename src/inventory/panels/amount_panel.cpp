@@ -147,9 +147,10 @@ void InventoryAmountSelectedPanel::FollowAmount(bool active) {
 
 bool InventoryAmountSelectedPanel::CanTransfer() const {
     const InventorySlot& slot = *_inventory_slot;
+    const bool is_opened_at_once = _is_for_sale && slot.item->use_on_purchase;  // what it holds finds its own room
     // This very stack must hold them, not all stacks of the item together: they are taken from it alone.
-    return slot.Enough(amount()) &&
-           (_inventory_space_to->has_unlimited_space || _inventory_space_to->HasSpaceFor(slot.item, amount()));
+    return slot.Enough(amount()) && (is_opened_at_once || _inventory_space_to->has_unlimited_space ||
+                                     _inventory_space_to->HasSpaceFor(slot.item, amount()));
 }
 
 bool InventoryAmountSelectedPanel::IsInteractable(InventorySlot& slot) {

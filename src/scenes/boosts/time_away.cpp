@@ -44,6 +44,7 @@ const Template kAwayRow("Away row", [](SceneObject& object) {
 // A dialog that is as high as what is put into its card.
 Hud::Dialog AddScreen(Hud& hud, std::string name, const Look::Words& title) {
     const Hud::Dialog screen = hud.AddDialog(title, 0, Spot::kBottom);
+    screen.controller.object().Get<CanvasGroup>()->asks = false;  // he may collect from one after the other
     screen.controller.object().SetName(std::move(name));
     screen.title.rectangle().StandFree();
     screen.close.rectangle().StandFree();

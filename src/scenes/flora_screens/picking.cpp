@@ -1,6 +1,7 @@
 // While plants are picked: the picks below the garden, and the recipes or what is asked for above it.
 #include "engine/canvas/layout.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/render/camera.h"
 #include "engine/render/sprite.h"
 #include "flora/kinds/catalogue.h"
 #include "flora/merging/merge.h"
@@ -22,6 +23,7 @@
 #include "texts/flora_screens.h"
 #include "tutorial/tutorial_arrows.h"
 #include "ui/texts/translations.h"
+#include "ui/view/cameras.h"
 #include "ui/view/off_screen.h"
 
 using namespace PlantPieces;
@@ -65,6 +67,11 @@ public:
     NEEDS(_panel, _heading);
 
     void Follow(FloraSelector& selector) { _changed = selector; }
+    // The new plant grows in the place of the first.
+    void GoToMerged() {
+        if (_first && _first->is_merging)
+            ShowNearest({_first}, Vec3(0));
+    }
     void TakeMarksAway() {
         for (SceneObject* mark : std::exchange(_marks, {}))
             if (mark)
@@ -108,6 +115,7 @@ private:
         };
         for (FloraController* pick : picks)
             mark(*pick, kPicked);
+        _first = picks.empty() ? nullptr : picks.front();
         Plants choice;
         for (FloraController* plant : active_flora_controllers->GetList()) {
             PutThirstSignAway(*plant, true);  // it would be taken for a mark
@@ -117,8 +125,9 @@ private:
                 choice.push_back(plant);
             }
         }
-        if (!picks.empty() && !selector.IsSelectionValidAndActionable())
-            ShowNearest(choice, picks.back()->object().position());
+        if (!selector.IsSelectionValidAndActionable())
+            ShowNearest(choice,
+                        (picks.empty() ? CameraController::Main()->object() : picks.back()->object()).position());
         return !choice.empty();
     }
 
@@ -134,6 +143,7 @@ private:
     }
 
     Ref<FloraSelector> _changed;
+    Ref<FloraController> _first;
     std::vector<Ref<SceneObject>> _marks;
     std::vector<Ref<FloraController>> _without_thirst_sign;
 };
@@ -159,6 +169,7 @@ Picker AddPicker(Hud& hud, const char* name, const Look::Words& deed, const Shar
     guide._heading->SetOneLine(true);
     When(shown, guide, &PickingGuide::Follow);
     sheet.controller.OnBeforeHide.Add(&guide, &PickingGuide::TakeMarksAway);
+    sheet.controller.OnBeforeHide.Add(&guide, &PickingGuide::GoToMerged);
     panel._explanation_text =
         Look::InkedText(card.New("Explanation").AlongTop(38, {40, 102, 150, 0}), "", Look::kPaleText, 28);
 

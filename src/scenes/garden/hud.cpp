@@ -280,6 +280,7 @@ Hud::Dialog Hud::AddDialog(const Look::Words& title, float height, Vec2 spot) {
     label.SetOneLine(true);
     Button& close = Look::RoundButton(card.New("Close").At(Spot::kTopRight, {104, 104}, {32, 32}), "close");
     CloseBy(close, controller);
+    place.object().Get<CanvasGroup>()->asks = true;
     return {controller, card, label, close};
 }
 

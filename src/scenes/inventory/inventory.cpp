@@ -63,6 +63,7 @@ void AddRing(Garden& garden) {
     auto& ring = Put<InventoryContextualPanelRing>(middle.object());
     ring._canvas_group_controller = Pieces::Panel(middle);
     ring._canvas_group_controller->_fade_duration = 0.12f;
+    middle.object().Get<CanvasGroup>()->asks = true;  // at the screen's edge a tile may lie on the plot
     Put<ExclusiveCanvasGroup>(middle.object());
     ring._object_pooler_ui = middle.Add<ObjectPoolerUI>();
     ring._object_pooler_ui->Setup(&SlotTiles::kDisc, &middle.object());

@@ -150,6 +150,7 @@ ModalWindowPanel& Messages::AddModalWindow(Rectangle& screen) {
     Rectangle& place = screen.New("Question");
     auto& window = place.Add<ModalWindowPanel>();
     window._canvas_group_controller = Pieces::Panel(place);
+    place.object().Get<CanvasGroup>()->asks = true;
     Look::Scrim(place.New("Scrim"));
     Rectangle& card = place.New("Card").At(Spot::kCenter, {900, 560}).AsColumn(36, {56, 84, 56, 56}).FitHeight();
     Look::Modal(card);
