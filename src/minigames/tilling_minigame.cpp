@@ -7,6 +7,7 @@
 #include "framework/event_channels.h"
 #include "framework/routines.h"
 #include "inventory/inventory_requests.h"
+#include "persistence/save_containers.h"
 
 void TillingMinigame::Created() {
     CellMinigame::Created();
@@ -30,6 +31,22 @@ void TillingMinigame::Reset() {
     _randomized_speed_modifier = Random::Range(0.8f, 1.75f);
     _remaining_power_required = _power_required;
     StopPlaying();
+}
+
+void TillingMinigame::Save() {
+    CellMinigame::Save();
+    _user_data_world_container->data->floats.Set(DugKey(), _power_required - _remaining_power_required);
+}
+
+void TillingMinigame::LoadMinigame(float time_before_despawn_remaining) {
+    CellMinigame::LoadMinigame(time_before_despawn_remaining);
+    const float dug = _user_data_world_container->data->floats.Get(DugKey());
+    _remaining_power_required = std::clamp(_power_required - dug, 0.0f, _power_required);
+}
+
+void TillingMinigame::RemoveSaveData() {
+    CellMinigame::RemoveSaveData();
+    _user_data_world_container->data->floats.Remove(DugKey());
 }
 
 void TillingMinigame::LateUpdate() {

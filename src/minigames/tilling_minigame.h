@@ -30,6 +30,11 @@ public:
     void Dig();
     void DismissMinigame() override;
 
+    // With what he has dug.
+    void Save() override;
+    void LoadMinigame(float time_before_despawn_remaining) override;
+    void RemoveSaveData() override;
+
 protected:
     void Created() override;
     void LateUpdate() override;
@@ -40,6 +45,7 @@ private:
     void StopPlaying() override;
     void ReleaseTarget() override;
 
+    std::string DugKey() const { return "dug_" + GetSaveKey(); }
     void Reset();
     void StartDigging();
     void StartFillingTarget();

@@ -192,6 +192,7 @@ TEST_F(GamesOfSkillTest, WaitOverARestartAndRunOutWithoutDisturbingThePlayer) {
     UseCell(plot);
     EXPECT_TRUE(Sees("Digging"));
     EXPECT_FALSE(Sees("Games of skill/Countdown")) << "the weed's would take the digs";
+    DigBetween(0.44f, 0.5f);
     Use("Digging/Leave");
     EXPECT_TRUE(Sees("Games of skill/Countdown"));
     Play(30);
@@ -203,6 +204,9 @@ TEST_F(GamesOfSkillTest, WaitOverARestartAndRunOutWithoutDisturbingThePlayer) {
     EXPECT_TRUE(minigame_spawn_data->MinigamesAreCapped());
     EXPECT_EQ(minigame_spawn_data->GetUnsuccessfulAttemptsToSpawn("tilling"), 1);
     EXPECT_FALSE(The<TilledPlotManager>().GetControllerAtPosition(PlaceOf(plot))->tilled());
+    UseCell(plot);
+    EXPECT_EQ(Read("Digging"), "33%; Dig");
+    Use("Digging/Leave");
 
     current_interaction_mode->SetInteractionMode(mode_flora_move);
     tile_grid_highlight_manager->SetTileHighlight(kHere, TileHighlightState::Selected, true);
