@@ -233,11 +233,10 @@ TEST_F(BagTest, TheStoreSellsWhatIsUnlockedAndPaid) {
 
     // The packet itself needs no room.
     FillBag();
-    gold->Set(100);
-    Use("td_how_many/More");
-    Use("td_how_many/Least");
+    gold->Set(200);
+    Use("td_how_many/Most");
     Use("td_how_many/Confirm");
-    EXPECT_EQ(Bag().CountOfItem(ItemCalled("seed_meadow_2")), 16);
+    EXPECT_EQ(Bag().CountOfItem(ItemCalled("seed_meadow_2")), 20);
 }
 
 // A flat price with a fraction is tested at that fraction, and charged in full.

@@ -77,12 +77,17 @@ void InventoryAmountSelectedPanel::HandleHidden() {
 
 // --- The amount
 
+// A ware that is opened at once never lies in the bag, and what it holds finds its own room.
+int InventoryAmountSelectedPanel::RoomFor(const Item& item) const {
+    return _is_for_sale && item.use_on_purchase ? kNoLimit : int(_inventory_space_to->GetCapacityAvailable(&item));
+}
+
 int InventoryAmountSelectedPanel::GetMaxAvailable(bool consider_space, bool consider_purchase) const {
     const InventorySlot& slot = *_inventory_slot;
     Item* item = slot.item;
     int most = std::min({item->max_count, kNoLimit, _is_for_sale && slot.unlimited ? kNoLimit : slot.count});
     if (consider_space)
-        most = std::min(most, int(_inventory_space_to->GetCapacityAvailable(item)));
+        most = std::min(most, RoomFor(*item));
     if (consider_purchase && _is_for_sale)
         most = std::min(most, item->GetMaxCanPurchase());
     for (const ItemMaxAvailable* bound : item->item_max_availables)
@@ -109,7 +114,7 @@ void InventoryAmountSelectedPanel::UpdateSharedIntButtonsMaxValue() {
         top = std::min(top, _max_amount(item));
     top = std::max(top, 1);
     _shared_int_slider->SetMinValue(top == 1 ? 0 : 1);
-    _shared_int_slider->SetValues(std::clamp(int(_inventory_space_to->GetCapacityAvailable(item)), 1, top), top);
+    _shared_int_slider->SetValues(std::clamp(RoomFor(*item), 1, top), top);
     for (const auto& button : _shared_int_buttons)
         button->SetMaxValue(button->is_subtraction ? _minimum_transfer_amount : top);
     SetTransferToMax();
@@ -147,10 +152,8 @@ void InventoryAmountSelectedPanel::FollowAmount(bool active) {
 
 bool InventoryAmountSelectedPanel::CanTransfer() const {
     const InventorySlot& slot = *_inventory_slot;
-    const bool is_opened_at_once = _is_for_sale && slot.item->use_on_purchase;  // what it holds finds its own room
     // This very stack must hold them, not all stacks of the item together: they are taken from it alone.
-    return slot.Enough(amount()) && (is_opened_at_once || _inventory_space_to->has_unlimited_space ||
-                                     _inventory_space_to->HasSpaceFor(slot.item, amount()));
+    return slot.Enough(amount()) && (_inventory_space_to->has_unlimited_space || RoomFor(*slot.item) >= amount());
 }
 
 bool InventoryAmountSelectedPanel::IsInteractable(InventorySlot& slot) {

@@ -47,6 +47,7 @@ public:
 
     // At least 1.
     int GetMaxAvailable(bool consider_space, bool consider_purchase) const;
+    int RoomFor(const Item& item) const;
     void SetTransferToMax() { SetAmount(GetMaxAvailable(true, true)); }
     void SetTransferToMin() { SetAmount(_minimum_transfer_amount); }
     void SetTransferToMaxIfOver();

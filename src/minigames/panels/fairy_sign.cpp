@@ -39,5 +39,5 @@ void TreasureGoblinIsActiveDisplay::LeadToFirst() {
     const TreasureGoblinController& fairy = *_treasure_goblin_controllers.front();
     ToolTipSystem::Show(TextOr(fairy.treasure_goblin_data()->text), td_t_fairy->text);
     constexpr Vec3 kUpTheScreen{3, 0, 3};  // or the words would lie over her
-    _move_camera_to_position->Raise(name(), fairy.object().position() * Vec3(1, 0, 1) + kUpTheScreen);
+    _move_camera_to_position->Raise(name(), fairy.object().position() + kUpTheScreen);
 }
