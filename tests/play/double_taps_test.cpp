@@ -23,12 +23,30 @@ namespace {
 struct DoubleTapsTest : GardenTest {
     DoubleTapsTest() { LaySavedGarden("late"); }
 
-    void TapTwice(const Target& target) {
-        Tap(target);
+    void TapAgain() {
         Input::PointerDown(Input::PointerPosition());
         RunFrame();
         Input::PointerUp();
+        RunFrame();
+    }
+    void TapTwice(const Target& target) {
+        Tap(target);
+        TapAgain();
         Play(0.5);
+    }
+    // Once more after each pause.
+    void TapOn(const Target& target, const std::vector<double>& pauses) {
+        Play(1);
+        Tap(target);
+        for (double pause : pauses) {
+            Play(pause);
+            TapAgain();
+        }
+    }
+    Coord FindBuilding(const std::string& kind) {
+        return CellOf(**std::ranges::find_if(active_buildings->value, [&](const BuildableObject* building) {
+            return building->building_data->key == kind;
+        }));
     }
     void ExpectToOpen(const std::string& what, const Target& target) {
         TapTwice(target);
@@ -85,11 +103,38 @@ TEST_F(DoubleTapsTest, OpenPickAndPayOnce) {
     Use("Close");
 
     boost_gems->Set(1000);
-    UseCell(buildings.at("stump"));
+    UseCell(FindBuilding("stump"));
     Use("Building panel/Shop");
     Use("Shelf/Gold pouch (300)");
     TapTwice("td_how_many/Confirm");
     EXPECT_EQ(boost_gems->Value, 850);
+}
+
+TEST_F(DoubleTapsTest, WhoTapsOnAndOnMeansIt) {
+    const std::vector<double> steadily(5, 0.28), three_double_taps{0.05, 0.42, 0.05, 0.42, 0.05};
+    CloseNews();
+    talent_tokens->Set(1000);
+    if (!WhyNot("More/td_talents").empty())
+        Use("More/Handle");
+    Use("More/td_talents");
+    Use("Fairy friend: Lumen");
+    const IdleAttribute& talent = *Assets::Get<IdleAttribute>("level_talent_fairy");
+    const int level = talent.CurrTotalLevel();
+    TapOn("Talent details/Upgrade", steadily);
+    EXPECT_EQ(talent.CurrTotalLevel(), level + 5) << "all but the second";
+    TapOn("Talent details/Upgrade", three_double_taps);
+    EXPECT_EQ(talent.CurrTotalLevel(), level + 8);
+    Use("Talent details/Close");
+    Use("Panels/td_talents/Close");
+
+    boost_gems->Set(5000);
+    UseCell(FindBuilding("stump"));
+    Use("Building panel/Shop");
+    Use("Shelf/Gold pouch (300)");
+    TapOn("td_how_many/Confirm", steadily);
+    EXPECT_EQ(boost_gems->Value, 5000 - 5 * 150);
+    TapOn("td_how_many/Confirm", three_double_taps);
+    EXPECT_EQ(boost_gems->Value, 5000 - 8 * 150);
 }
 
 }  // namespace

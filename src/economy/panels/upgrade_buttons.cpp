@@ -38,7 +38,7 @@ float FillOfTier(const IdleAttribute& attribute) {
 
 // Only what fills jars comes back by itself: of all else, a double tap buys one level.
 bool IsTappedTwice(const IdleAttribute& level) {
-    return PointerEvents::IsDoubleTap() && !level.currency()->has_max_value;
+    return PointerEvents::TapsInTurn() == 2 && !level.currency()->has_max_value;
 }
 
 void SetHold(HoldButton& button, const Callback<>& on_down, const Callback<>& on_up) {

@@ -29,19 +29,20 @@ struct Press {
     bool on_interface = false;
     std::string taker;                           // of a tap; empty when nobody takes it
     Ref<SceneObject> pressed, clicked, dragged;  // who has a handler
-    bool is_second = false;                      // of a double tap, if it ends as a tap
+    bool follows = false;                        // at once on another tap, if it ends as one
     bool is_drag = false;
     bool is_over = false;
 };
 std::vector<Press> presses;
 PointerEvent event;
-bool is_double_tap = false;
+int taps_in_turn = 0;
 
 struct Tap {
     Vec2 place{0};
     double ended = -kOneOfMany;
     std::string taker;
-    int count = 0;  // of those that it has taken in quick turn
+    int in_turn = 0;  // see TapsInTurn()
+    int count = 0;    // of those that it has taken in less quick turn
     bool is_of_last_frame = false;
     double unseen = 0;  // of its own frame: only at the end there was something new to see
 } last_tap;
@@ -216,7 +217,7 @@ void Begin(Press& press) {
     std::string taker = TakerOfTaps(topmost);
     const bool is_too_soon = IsTooSoonFor(topmost, taker, event.position);
     press.on_interface = topmost || is_too_soon;
-    press.is_second = IsSoonAfterLastTap(event.position, kDoubleTap);
+    press.follows = IsSoonAfterLastTap(event.position, kDoubleTap);
     press.dragged = FindDragged(topmost, [](DragHandler& handler) { return handler.IsRolling(); });
     if (!press.dragged) {
         press.dragged = FindHandler<DragHandler>(topmost);
@@ -259,9 +260,10 @@ void End(Press& press, bool is_lost) {
     const bool is_tap = !is_lost && !press.is_drag && !press.taker.empty() &&
                         glm::distance(event.position, press.pressed_at) < kSamePlace * ScreenCanvas::PixelsPerUnit();
     if (is_tap) {
-        is_double_tap = press.is_second;
+        taps_in_turn = press.follows ? last_tap.in_turn + 1 : 1;
         const bool goes_on = press.taker == last_tap.taker && FrameTime::Now() - last_tap.ended < kOneOfMany;
-        last_tap = {press.pressed_at, FrameTime::Now(), press.taker, goes_on ? last_tap.count + 1 : 1, true};
+        last_tap = {press.pressed_at, FrameTime::Now(), press.taker, taps_in_turn, goes_on ? last_tap.count + 1 : 1,
+                    true};
     }
     if (is_lost) {
         press.clicked = nullptr;
@@ -300,7 +302,7 @@ SceneObject* PointerEvents::Topmost(Vec2 pixel) {
 
 void PointerEvents::Run() {
     std::erase_if(presses, [](const Press& press) { return press.is_over; });
-    is_double_tap = false;
+    taps_in_turn = 0;
     if (std::exchange(last_tap.is_of_last_frame, false))
         last_tap.unseen = UnseenOfThisFrame();
     const PlayersDeed answering_him;
@@ -335,8 +337,12 @@ bool PointerEvents::IsTooSoon(Vec2 pixel) {
     return IsSoonAfterLastTap(pixel, kDoubleTap) || IsTooSoonFor(topmost, TakerOfTaps(topmost), pixel);
 }
 
+int PointerEvents::TapsInTurn() {
+    return taps_in_turn;
+}
+
 bool PointerEvents::IsDoubleTap() {
-    return is_double_tap;
+    return taps_in_turn > 1;
 }
 
 bool PointerEvents::IsOverInterface(int finger) {
@@ -352,5 +358,5 @@ bool PointerEvents::IsOverInterface() {
 void PointerEvents::Reset() {
     presses.clear();
     last_tap = {};
-    is_double_tap = false;
+    taps_in_turn = 0;
 }

@@ -85,8 +85,11 @@ SceneObject* Topmost(Vec2 pixel);
 // Whether a press here would come too soon, as told above, or begin the second tap of a double tap.
 bool IsTooSoon(Vec2 pixel);
 
-// Whether the tap that ends in this frame follows another in the same place within a third of a second. Whoever would
-// undo what the first one did, or take once more what is rare, does nothing then.
+// Of the taps that follow each other in the same place, each within a third of a second, the number of the one that
+// ends in this frame. Whoever sells what a player may want many of ignores the second alone: who taps on means it.
+int TapsInTurn();
+
+// Whether it is not the first. Whoever would undo what that one did, or take once more what is rare, does nothing then.
 bool IsDoubleTap();
 
 // Tells everybody what has happened since the last frame.

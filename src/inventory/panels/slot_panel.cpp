@@ -220,7 +220,7 @@ void InventorySlotPanel::HandleShortPress() {
 }
 
 void InventorySlotPanel::OnClick() {
-    if (PointerEvents::IsDoubleTap())
+    if (_inventory_slot->is_for_sale ? PointerEvents::TapsInTurn() == 2 : PointerEvents::IsDoubleTap())
         return;
     if (!IsInteractable() || is_locked())
         return ShowMoreInfo();
