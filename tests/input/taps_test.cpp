@@ -284,6 +284,32 @@ TEST_F(TapsTest, SeveralThingsUnderAFingerOpenTheRing) {
     }
 }
 
+TEST_F(TapsTest, TheRingStaysWithinReachAndIsNoSecondTap) {
+    for (Vec2 edge : {Vec2(40, 900), Vec2(1060, 700), Vec2(700, 1680), Vec2(600, 320)}) {
+        pixel = edge;
+        std::vector<SceneObject*> gnomes;
+        for (int i = 0; i < 6; ++i)
+            gnomes.push_back(&AddGnome("gnome", 12 + 2 * float(i)));
+        Tap(pixel);
+        Play(0.4);
+        const std::vector<SceneObject*> slots = Find("Which one").FindBelow("Slots")->children();
+        for (SceneObject* slot : slots)
+            EXPECT_EQ(WhyNot(*slot), "") << edge.x << " " << edge.y;
+        Heard();
+        Input::PointerDown(pixel);
+        RunFrame();
+        Input::PointerUp();
+        RunFrame();
+        EXPECT_EQ(Heard().find("gnome"), std::string::npos) << "a slow double tap chooses nothing";
+        Play(1);
+        Tap(*slots[0]);
+        EXPECT_EQ(Heard(), "gnome ");
+        Play(0.5);
+        for (SceneObject* gnome : gnomes)
+            Destroy(gnome);
+    }
+}
+
 TEST_F(TapsTest, ModesAndTheTutorialSayWhatATapReaches) {
     SceneObject& gnome = AddGnome("gnome", 20);
     auto* step = taps->_allow_after_tutorial_state = Assets::Create<TutorialStateData>("step");

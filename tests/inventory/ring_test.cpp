@@ -150,7 +150,7 @@ TEST_F(ToolRingTest, StaysWithinReachAtTheEdgesOfTheScreen) {
     Give("seed_meadow_2", 80);
     SceneObject& plot = SceneObject::New("Plot", &Find("LootManager"));
     show_contextual_ring->Raise("test", InventoryContextualItem(use_on_plot, plot, true));
-    for (Vec2 pixel : {Vec2(1060, 1700), Vec2(20, 300)}) {
+    for (Vec2 pixel : {Vec2(1060, 1700), Vec2(20, 300), Vec2(-100, 900)}) {
         plot.SetPosition(Camera::Base()->ScreenToWorld(Vec3(pixel, 20)));
         Play(0.3);
         for (const auto& tile : Ring().tiles()) {

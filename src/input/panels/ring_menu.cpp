@@ -9,6 +9,7 @@
 #include "engine/render/camera.h"
 #include "framework/object_pools.h"
 #include "ui/panels/panels.h"
+#include "ui/view/off_screen.h"
 
 void InteractionSlotPanel::Created() {
     _long_press_button->onPointerDown.RemoveAll();
@@ -77,6 +78,7 @@ void InputContextualRingPanel::UpdateContents(const std::vector<InteractionData>
     if (interaction_datas.size() > _active_slot_list.size())
         Log::Warning(name() + " Too many results returned to display", this);
 
+    _room = {};
     for (size_t i = 0; i < _active_slot_list.size(); ++i) {
         InteractionSlotPanel& slot = *_active_slot_list[i];
         slot.Reset();
@@ -85,7 +87,10 @@ void InputContextualRingPanel::UpdateContents(const std::vector<InteractionData>
         slot.object().SetActive(slot.is_setup);
         const float angle = 2 * std::numbers::pi_v<float> * float(i) / float(_active_slot_list.size()) +
                             _ring_position_offset_in_radians;
-        slot.object().SetLocalPosition(Vec3(std::cos(angle), std::sin(angle), 0) * _radius);
+        const Vec2 place = _radius * Vec2(std::cos(angle), std::sin(angle));
+        slot.object().SetLocalPosition(Vec3(place, 0));
+        if (slot.is_setup)
+            _room = {glm::min(_room.min, place - _slot_reach), glm::max(_room.max, place + _slot_reach)};
     }
 }
 
@@ -118,6 +123,7 @@ void InputContextualRingPanel::UpdatePosition() {
         return;
     _camera_last_position = _camera->object().position();
     const Vec2 pixel = _camera->WorldToScreen(_target->position());
-    const Rectangle& around = *Rectangle::Of(*_rect_transform->object().parent());
-    _rect_transform->object().SetLocalPosition({around.FromPointer(pixel), 0});
+    const Vec2 place =
+        _rect_transform->parent()->FromPointer(pixel) + OffScreen::ShiftIntoBounds(*_camera, pixel, _room, *_bounds);
+    _rect_transform->object().SetLocalPosition(Vec3(place, 0));
 }

@@ -50,10 +50,12 @@ public:
     Ref<ObjectPoolerUI> _object_pooler_ui;
     Ref<Camera> _camera;
     Ref<Rectangle> _rect_transform;  // the ring's middle
+    Ref<Rectangle> _bounds;          // its buttons stay in here while the target is on the screen
+    Vec2 _slot_reach{80};            // from a button's middle to its end
     int _max_num_panels = 6;         // the ring has so many places, however few are taken
     float _radius = 200;
     float _ring_position_offset_in_radians = 1;
-    NEEDS(_canvas_group_controller, _object_pooler_ui, _camera, _rect_transform);
+    NEEDS(_canvas_group_controller, _object_pooler_ui, _camera, _rect_transform, _bounds);
 
     void Show(const std::vector<InteractionData>& interaction_datas);
     void UpdateContents(const std::vector<InteractionData>& interaction_datas);
@@ -72,6 +74,7 @@ private:
 
     std::vector<Ref<InteractionSlotPanel>> _active_slot_list;
     Ref<SceneObject> _target;
+    Rect _room;  // around the buttons that are shown, from its middle
     Vec3 _camera_last_position{0};
     Routine _following;
 };

@@ -9,6 +9,7 @@
 #include "ui/lists/grid_resizers.h"
 #include "ui/messages/rising_texts.h"
 #include "ui/panels/panels.h"
+#include "ui/view/off_screen.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/options.h"
 
@@ -98,7 +99,7 @@ void InventoryContextualPanelRing::UpdateContents() {
     _show_more_button->object().SetActive(has_more);
     FillTiles();
 
-    _tiles_min = _tiles_max = Vec2(0);
+    _room = {};
     const int last = int(tiles.size()) - 1;
     for (int index = 0; index <= last; ++index) {
         InventorySlotPanel& tile = *tiles[size_t(index)];
@@ -113,10 +114,8 @@ void InventoryContextualPanelRing::PlaceOnRing(SceneObject& object, int index) {
                   _ring_position_offset_in_radians;
     const Vec2 place = _radius * Vec2(std::cos(angle), std::sin(angle));
     object.SetLocalPosition(Vec3(place, 0));
-    if (object.active()) {
-        _tiles_min = glm::min(_tiles_min, place - _tile_reach);
-        _tiles_max = glm::max(_tiles_max, place + _tile_reach);
-    }
+    if (object.active())
+        _room = {glm::min(_room.min, place - _tile_reach), glm::max(_room.max, place + _tile_reach)};
 }
 
 void InventoryContextualPanelRing::SetActive(bool active) {
@@ -155,17 +154,9 @@ void InventoryContextualPanelRing::UpdatePosition() {
     const Vec2 pixel(_camera->WorldToScreen(_target->position()));
     if (std::exchange(_target_last_pixel, pixel) == pixel)
         return;
-    const Vec2 place = _rect_transform->parent()->FromPointer(pixel) + ShiftIntoBounds(pixel);
+    const Vec2 place =
+        _rect_transform->parent()->FromPointer(pixel) + OffScreen::ShiftIntoBounds(*_camera, pixel, _room, *_bounds);
     _rect_transform->object().SetLocalPosition(Vec3(place, 0));
-}
-
-// No further than at the screen's edge, so that the ring leaves the screen with its target.
-Vec2 InventoryContextualPanelRing::ShiftIntoBounds(Vec2 pixel) const {
-    const ScreenArea screen = _camera->Area();
-    const Vec2 first(screen.x, screen.y);
-    const Vec2 middle = _bounds->FromPointer(glm::clamp(pixel, first, first + Vec2(screen.width, screen.height)));
-    const Vec2 corner = -_bounds->pivot() * _bounds->size();
-    return glm::max(glm::min(middle, corner + _bounds->size() - _tiles_max), corner - _tiles_min) - middle;
 }
 
 void InventoryContextualPanelRing::ShowFullOptions() {

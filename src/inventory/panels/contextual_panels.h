@@ -70,13 +70,12 @@ protected:
 private:
     void UpdateContents();
     void PlaceOnRing(SceneObject& object, int index);
-    Vec2 ShiftIntoBounds(Vec2 pixel) const;
     Routine FollowTarget();
 
     InventoryContextualItem _inventory_contextual_item;
     bool _active = false;
     std::optional<Vec2> _target_last_pixel;
-    Vec2 _tiles_min{0}, _tiles_max{0};  // around those that are shown, from its middle
+    Rect _room;  // around the tiles that are shown, from its middle
     Routine _update_routine;
 };
 

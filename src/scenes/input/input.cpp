@@ -57,11 +57,13 @@ void AddRing(Garden& garden) {
     Rectangle& middle = garden.hud.over_garden().New("Which one").At(Spot::kCenter, {0, 0});
     auto& ring = middle.Add<InputContextualRingPanel>();
     ring._canvas_group_controller = Pieces::Panel(middle);
+    middle.object().Get<CanvasGroup>()->asks = true;  // at the screen's edge a button may lie where he has tapped
     Put<ExclusiveCanvasGroup>(middle.object());
     ring._object_pooler_ui = middle.Add<ObjectPoolerUI>();
     ring._object_pooler_ui->Setup(&kRingSlot, &middle.New("Slots").object());
     ring._camera = garden.camera;
     ring._rect_transform = middle;
+    ring._bounds = garden.hud.around_garden();
     ring._radius = 180;
     When(show_interaction_menu, ring, &InputContextualRingPanel::Show);
 }

@@ -46,6 +46,15 @@ bool OffScreen::IsWithinReach(Vec3 target_position, const Margins& covered) {
         {covered.left * unit, covered.top * unit, covered.right * unit, covered.bottom * unit});
 }
 
+Vec2 OffScreen::ShiftIntoBounds(const Camera& camera, Vec2 pixel, const Rect& buttons, const Rectangle& bounds) {
+    const ScreenArea screen = camera.Area();
+    const Vec2 first(screen.x, screen.y), last = first + Vec2(screen.width, screen.height);
+    const Vec2 beyond(150 * ScreenCanvas::PixelsPerUnit());  // of something large only one side may be in sight
+    const Vec2 middle = bounds.FromPointer(glm::clamp(pixel, first - beyond, last + beyond));
+    const Vec2 corner = -bounds.pivot() * bounds.size();
+    return glm::max(glm::min(middle, corner + bounds.size() - buttons.max), corner - buttons.min) - middle;
+}
+
 OffScreen::Indicator OffScreen::GetPositionAndAngleForIndicator(Vec3 screen_position, Vec3 screen_center,
                                                                 Vec2 screen_bounds, const Margins& padding) {
     Vec3 way = screen_position - screen_center;

@@ -19,6 +19,10 @@ bool IsVisibleWithinBounds(Vec3 screen_position, const Canvas& canvas, const Mar
 // For the player, while cards of that size, in canvas units, lie over the edges.
 bool IsWithinReach(Vec3 target_position, const Margins& covered);
 
+// How far the buttons around this pixel have to move, in canvas units, so that all of them lie in the bounds. `buttons`
+// is the room that they take, seen from the pixel. What leaves the screen takes them along.
+Vec2 ShiftIntoBounds(const Camera& camera, Vec2 pixel, const Rect& buttons, const Rectangle& bounds);
+
 struct Indicator {
     Vec3 position;  // on the edge of the bounds, inside the margin of that edge
     float angle;    // radians, from the x axis on
