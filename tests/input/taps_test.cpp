@@ -17,8 +17,10 @@
 #include "scenes/kit/look.h"
 #include "scenes/shared/screens.h"
 #include "support/garden_test.h"
+#include "tutorial/tutorial_arrows.h"
 #include "tutorial/tutorial_state.h"
 #include "ui/messages/reward_alerts.h"
+#include "ui/panels/panels.h"
 #include "worlds/worlds.h"
 
 namespace {
@@ -307,6 +309,19 @@ TEST_F(TapsTest, TheRingStaysWithinReachAndIsNoSecondTap) {
         Play(0.5);
         for (SceneObject* gnome : gnomes)
             Destroy(gnome);
+    }
+}
+
+TEST_F(TapsTest, TheRingMakesWayForAnArrowAtAnythingElse) {
+    SceneObject &near = AddGnome("near", 15), &far = AddGnome("far", 21), &other = SceneObject::New("other");
+    Tap(pixel);
+    Play(0.5);
+    for (SceneObject* pointed : {&near, &far, &other}) {
+        const auto* ring = Find("Which one").Get<CanvasGroupController>();
+        EXPECT_TRUE(ring->is_active()) << "before the one at " << pointed->name();
+        show_world_arrow->Raise("test",
+                                BouncingArrowData{Assets::Get<BouncingArrowTargetData>("t_fairy_arrow"), *pointed});
+        EXPECT_EQ(ring->is_active(), pointed != &other);
     }
 }
 

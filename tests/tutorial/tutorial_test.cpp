@@ -97,9 +97,12 @@ TEST_F(TutorialTest, LeadsANewcomerToHisSecondSection) {
     // He has not looked at his quests since the first. None asks again for what he has been shown.
     lumen->Add(1e4, true);
     Build("Homes", "bower", {8, 10});
+    Touch({10, 9});
+    EXPECT_TRUE(Sees("Tools"));
     The<TreasureGoblinManager>().SpawnLumenFairy();
     RunUntil([this] { return Showing() == "t_fairy"; }, 20);
     Play(2);
+    EXPECT_FALSE(Sees("Tools")) << "it may lie over her";
     ExpectClearView();
     TapPointed(0.8f);
     EXPECT_TRUE(Step("t_fairy").has_completed);
@@ -280,6 +283,26 @@ TEST_F(TutorialTest, TipsComeAtTheirOccasions) {
         ReadTip(tip, "Open");
         EXPECT_EQ(WhyNot(button), "");
     }
+}
+
+TEST_F(TutorialTest, ATipWaitsWhileSomethingIsPlaced) {
+    OpenSections(2);
+    GoOnAfter("t_build");
+    CloseAllNews();
+    lumen->Add(1e5, true);
+    Buy("Homes", "bower");
+    Drag(Vec2(Window::Size()) / 2.f, {0, -700});
+    const Vec3 view = Camera::Base()->object().position();
+    The<TreasureGoblinManager>().SpawnLumenFairy();
+    RunUntil([this] { return Showing() == "t_fairy"; });
+    Play(16);
+    EXPECT_FALSE(Sees("Tutorial/Window")) << "it would lie over the free squares";
+    EXPECT_EQ(Camera::Base()->object().position(), view);
+    Use("Placing/Cancel");
+    EXPECT_TRUE(Sees("Tutorial/Window")) << "its time doesn't run while it is away";
+    Play(1.5);
+    TapPointed(0.8f);
+    EXPECT_TRUE(Sees("Caught fairy"));
 }
 
 TEST_F(TutorialTest, EachTextFitsItsWindowInEachLanguage) {

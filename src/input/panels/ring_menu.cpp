@@ -10,6 +10,7 @@
 #include "framework/object_pools.h"
 #include "ui/panels/panels.h"
 #include "ui/view/off_screen.h"
+#include "ui/widgets/bouncing_arrow_data.h"
 
 void InteractionSlotPanel::Created() {
     _long_press_button->onPointerDown.RemoveAll();
@@ -102,6 +103,14 @@ void InputContextualRingPanel::RefreshContents() {
 void InputContextualRingPanel::ActionDone() {
     RefreshContents();
     _canvas_group_controller->SetActive(false);
+}
+
+void InputContextualRingPanel::MakeWayFor(const BouncingArrowData& arrow) {
+    const bool offers_it = std::ranges::any_of(_active_slot_list, [&](InteractionSlotPanel* slot) {
+        return slot->is_setup && slot->target() && arrow.transform && slot->target()->IsBelow(*arrow.transform);
+    });
+    if (!offers_it)
+        _canvas_group_controller->SetActive(false);
 }
 
 void InputContextualRingPanel::SetActive(bool active) {

@@ -13,6 +13,7 @@ class Label;
 class LongPressButton;
 class ObjectPoolerUI;
 class Rectangle;
+struct BouncingArrowData;
 
 class InteractionSlotPanel : public Component {
 public:
@@ -61,6 +62,8 @@ public:
     void UpdateContents(const std::vector<InteractionData>& interaction_datas);
     void RefreshContents();
     void ActionDone();
+    // It may cover what the arrow points at, unless it offers just that.
+    void MakeWayFor(const BouncingArrowData& arrow);
     void SetActive(bool active);
     // Only when the camera has moved.
     void UpdatePosition();

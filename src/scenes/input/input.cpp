@@ -14,6 +14,7 @@
 #include "scenes/garden/hud.h"
 #include "scenes/kit/pieces.h"
 #include "scenes/shared/gridmap.h"
+#include "ui/widgets/bouncing_arrow_data.h"
 
 namespace {
 
@@ -66,6 +67,7 @@ void AddRing(Garden& garden) {
     ring._bounds = garden.hud.around_garden();
     ring._radius = 180;
     When(show_interaction_menu, ring, &InputContextualRingPanel::Show);
+    When(show_world_arrow, ring, &InputContextualRingPanel::MakeWayFor);
 }
 
 // Until a section is open it has the bounds of the first, which lies in the middle of each map.

@@ -75,6 +75,7 @@ void AddRing(Garden& garden) {
     ring._show_more_button = Look::DiscButton(more, "icon_bag");
     SlotTiles::AddNameTag(more, td_more_items);
     When(show_contextual_ring, ring, &InventoryContextualPanelRing::ShowWithItemType);
+    When(show_world_arrow, *ring._canvas_group_controller, &CanvasGroupController::SetActiveFromInspector, false);
 
     auto& cells = AddTapHandler<TileInteractionManager>(garden, "Cell taps");
     cells.sprite = Sprites::Find("tile");

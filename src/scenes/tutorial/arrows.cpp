@@ -3,6 +3,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/sprite.h"
 #include "engine/render/world_sprite.h"
+#include "framework/routines.h"
 #include "gridmap/section_sign.h"
 #include "gridmap/tile_grid_manager.h"
 #include "minigames/fairies.h"
@@ -163,8 +164,15 @@ void AddMarks(Garden& garden, SceneObject& arrows) {
     When(toggle_restricted_input, glow, &Component::SetEnabled);
 }
 
-// She comes to any plant, also to one that is out of sight. And she may have left while her tip stood in the queue.
-void PointAtFairy(const TreasureGoblinManager& fairies, BouncingArrowTargetData* arrow) {
+// She comes to any plant, also to one that is out of sight. And she may have left while her tip stood in the queue. Who
+// is placing something keeps his view until he is done.
+void PointAtFairy(TreasureGoblinManager& fairies, BouncingArrowTargetData* arrow) {
+    if (arrow->state_to_trigger_on->has_completed)
+        return;
+    if (current_interaction_mode->value != mode_default) {
+        RoutineHelpers::DoAfterDelay(&fairies, 0.25f, [&fairies, arrow] { PointAtFairy(fairies, arrow); });
+        return;
+    }
     if (fairies.fairies().empty())
         return tip_read->Raise(fairies.name());
     SceneObject& fairy = fairies.fairies().front()->object();

@@ -29,6 +29,12 @@ const Template kDebugLine("Line of live steps", [](SceneObject& object) {
     Look::Text(object.Add<Rectangle>().SetHeight(44), "", Look::kSmall);
 });
 
+// The modes in which the card stays. In the others something else says what to do, and the card would lie over it or
+// over free squares.
+bool HasRoomForTips() {
+    return current_interaction_mode->value == mode_default || current_interaction_mode->value == mode_tilling;
+}
+
 // A sheet would cover the card, and it the game of digging. Then it stands above the garden, in the quest card's place.
 class ClearOfSheets : public Component {
 public:
@@ -39,11 +45,8 @@ public:
 
 private:
     void LateUpdate() override {
-        // While plants are picked, the recipes stand there and the sheet says what to do: it leaves the screen.
-        const InteractionMode* mode = current_interaction_mode->value;
-        const bool is_in_place = _no_sheet->is_active() && mode != mode_tilling;
-        const bool stays =
-            mode == mode_default || mode == mode_tilling || _tutorial->_background_panel->active();  // it blocks
+        const bool is_in_place = _no_sheet->is_active() && current_interaction_mode->value == mode_default;
+        const bool stays = HasRoomForTips() || _tutorial->_background_panel->active();  // it blocks
         const float margin = stays ? 188 : -2 * _card->height();
         Rectangle& room = *object().Get<Rectangle>();
         const float above = room.height() - _card->anchored_position().y - _card->height();
@@ -92,8 +95,8 @@ private:
     void Count() {
         if (std::exchange(_step, _tutorial->current_state_showing) != _tutorial->current_state_showing)
             _seconds = 0;
-        if (_step && !_is_anything_open() && std::ranges::none_of(screen_blockers->value, &SharedBool::Value) &&
-            ++_seconds == kSeconds)
+        if (_step && HasRoomForTips() && !_is_anything_open() &&
+            std::ranges::none_of(screen_blockers->value, &SharedBool::Value) && ++_seconds == kSeconds)
             tip_read->Raise(name());
     }
 
