@@ -149,6 +149,25 @@ TEST_F(FairiesTest, AreOutOfSightAndTheSignLeadsThere) {
     EXPECT_TRUE(sees_her());
 }
 
+TEST_F(FairiesTest, AreCaughtWhereTheSignLeadsWhateverStoodOpen) {
+    Fix("fairy_bgem", false);
+    for (const auto& [cell, opened] : {std::pair{kPlantCell, "Plant/Close"}, {Coord{8, 8}, "Tools/Hoe"}}) {
+        Call("fairy_bgem");
+        Play(1.5);
+        CloseNews();
+        Manager().fairies().at(0)->object().SetPosition(PlaceOf({9, 8}) + Vec3(0, 1, 0));
+        UseCell(cell);
+        ASSERT_TRUE(Sees(opened));
+        Tap("Fairy sign");
+        Play(1.5);
+        const Vec3 place = Manager().fairies().at(0)->object().position();
+        Use(Vec2(CameraController::Main()->WorldToScreen(place + Vec3(0, 0.8f, 0))));
+        EXPECT_FALSE(Sees(opened));
+        Use("Caught fairy/Collect");
+        Play(1);
+    }
+}
+
 TEST_F(FairiesTest, DropNothingInABareGarden) {
     Fix("fairy_lumen", false);
     Call("fairy_lumen");

@@ -37,6 +37,7 @@ void TreasureGoblinIsActiveDisplay::LeadToFirst() {
     if (_treasure_goblin_controllers.empty())
         return;
     const TreasureGoblinController& fairy = *_treasure_goblin_controllers.front();
+    _close_other_exclusive_canvas_groups->Raise(name(), {});  // they may cover her
     ToolTipSystem::Show(TextOr(fairy.treasure_goblin_data()->text), td_t_fairy->text);
     constexpr Vec3 kUpTheScreen{3, 0, 3};  // or the words would lie over her
     _move_camera_to_position->Raise(name(), fairy.object().position() + kUpTheScreen);

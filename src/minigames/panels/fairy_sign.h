@@ -14,8 +14,10 @@ public:
     Ref<Image> _icon, _glow;
     Ref<HoldButton> _hold_button;
     Ref<CanvasGroupController> _canvas_group_controller;
+    GameEventData* _close_other_exclusive_canvas_groups = nullptr;
     GameEventData* _move_camera_to_position = nullptr;
-    NEEDS(_icon, _glow, _hold_button, _canvas_group_controller, _move_camera_to_position);
+    NEEDS(_icon, _glow, _hold_button, _canvas_group_controller, _close_other_exclusive_canvas_groups,
+          _move_camera_to_position);
 
     void OnTreasureGoblinSpawned(TreasureGoblinController& fairy);
     void OnTreasureGoblinReturned(TreasureGoblinController& fairy);

@@ -64,13 +64,12 @@ const Template kLooks[] = {Flying("fairy_lumen"), Flying("fairy_lumen_moon"), Fl
 void AddSign(Hud& hud) {
     Rectangle& place = hud.AddToRightColumn("Visitors");
     place.object().SetName("Fairy sign");
-    auto& sign = place.Add<TreasureGoblinIsActiveDisplay>();
+    auto& sign = Put<TreasureGoblinIsActiveDisplay>(place.object());
     sign._canvas_group_controller = Pieces::Panel(place);
     sign._hold_button = place.Add<HoldButton>();
     sign._hold_button->SetSprite(Sprites::Find("round"));
     sign._glow = sign._hold_button;
     sign._icon = Look::Disc(place.New("Disc").At(Spot::kCenter, {116, 110}, {0, 3}), "fairy");
-    sign._move_camera_to_position = move_camera_to_position;
     When(treasure_goblin_spawned, sign, &TreasureGoblinIsActiveDisplay::OnTreasureGoblinSpawned);
     When(treasure_goblin_returned, sign, &TreasureGoblinIsActiveDisplay::OnTreasureGoblinReturned);
 }
