@@ -3,8 +3,10 @@
 #include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "flora/plants/flora_list.h"
+#include "flora/plants/flora_requests.h"
 #include "inventory/inventory_test.h"
 #include "inventory/loot_pickups.h"
+#include "scenes/shared/flora.h"
 #include "ui/panels/panels.h"
 #include "worlds/skins.h"
 #include "worlds/worlds.h"
@@ -73,6 +75,12 @@ TEST_F(LootTest, FollowsTheGardenAndTheWorld) {
 
     LootCalled("loot_seed_fit")->CollectLoot(1);
     EXPECT_EQ(Contents(), "seed_meadow_1 1");
+    for (int rank : {2, 5}) {
+        spawn_flora->Raise("test", PlantedFloraRequest{Kind(Format("tulip_{0}", rank)), PlaceOf({9, rank})});
+        LootCalled("loot_seed_fit")->CollectLoot(1);
+    }
+    const std::string fitting = "seed_meadow_1 1, seed_meadow_2 1, seed_meadow_3 1";
+    EXPECT_EQ(Contents(), fitting);
     Drop("loot_nut", 1, {0, 0, 0});
     go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
     Play(8);
@@ -85,7 +93,7 @@ TEST_F(LootTest, FollowsTheGardenAndTheWorld) {
     EXPECT_EQ(shared_loot_controllers->GetCount(), 0);
     go_to_world->Raise("test", Assets::Get<WorldData>("world_1"));
     Play(8);
-    EXPECT_EQ(Contents(), "seed_meadow_1 1");
+    EXPECT_EQ(Contents(), fitting);
     EXPECT_EQ(shared_loot_controllers->GetCount(), 1);
 }
 
