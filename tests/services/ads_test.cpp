@@ -101,6 +101,21 @@ TEST_F(AdsTest, ComeAgainTheNextDayInAnAppThatStaysOpen) {
     }
 }
 
+TEST_F(AdsTest, WatchedWhileTheClockRanAheadBlockNothing) {
+    Clock::Set(Clock::UtcNow() + TimeSpan::FromHours(3));
+    OpenMenu();
+    AlwaysShow(ad_breathing);
+    Use("Boosts/Watch");
+    WatchToTheEnd();
+    Clock::Set(Clock::UtcNow() - TimeSpan::FromHours(3));
+    Play(65);
+    EXPECT_LE(ad_gems->SecondsUntilNext(), 300);
+    if (!Sees("Boosts/Card"))
+        Use("Top bar/Gems");
+    TryAgainAfter(300);
+    EXPECT_TRUE(ad_gems->IsAdAvailable());
+}
+
 TEST_F(AdsTest, PayOnceForTwoTapsAndNothingForTimeInTheBackground) {
     OpenMenu();
     AlwaysShow(ad_breathing);

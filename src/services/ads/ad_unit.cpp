@@ -108,11 +108,16 @@ int RewardedAdUnit::SecondsUntilNext() const {
     return ToInt(std::ceil(left));
 }
 
-// One that lies far ahead was watched by a wrong clock, and would cool down until then.
+// One that lies ahead was watched by a wrong clock, and would cool down until then.
 bool RewardedAdUnit::CleanHistory() {
-    return std::erase_if(placement_ad_history(), [](const RewardedAdHistory& ad) {
-               return std::abs((Clock::UtcNow() - ad.time).TotalDays()) >= 1;
-           }) > 0;
+    const DateTime now = Clock::UtcNow();
+    WatchedAds& watched = placement_ad_history();
+    bool has_changed = std::erase_if(watched, [=](const RewardedAdHistory& ad) {
+                           return std::abs((now - ad.time).TotalDays()) >= 1;
+                       }) > 0;
+    for (RewardedAdHistory& ad : watched)
+        has_changed |= std::exchange(ad.time, std::min(ad.time, now)) > now;
+    return has_changed;
 }
 
 void RewardedAdUnit::ForgetOldAds() {

@@ -89,7 +89,7 @@ private:
     AdHistory& full_ad_history() const;
     WatchedAds& placement_ad_history() const { return full_ad_history()[_placement_key]; }
     std::string UnitId(const std::string& own) const;
-    // Tells whether any were too old.
+    // Tells whether it had to.
     bool CleanHistory();
     bool IsEligible() const;
     bool HasValidAd() const;
