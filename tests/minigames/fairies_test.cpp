@@ -15,6 +15,7 @@
 #include "minigames/panels/card_game.h"
 #include "minigames/panels/fairy_panel.h"
 #include "persistence/execution_states.h"
+#include "persistence/game_clock.h"
 #include "scenes/shared/app.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
@@ -22,8 +23,10 @@
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/minigames.h"
 #include "scenes/shared/services.h"
+#include "scenes/shared/worlds.h"
 #include "ui/view/cameras.h"
 #include "ui/view/off_screen.h"
+#include "worlds/worlds.h"
 
 namespace {
 
@@ -354,6 +357,39 @@ TEST_F(FairiesTest, WhoLeavesAnOpenGiftFindsItOnceInTheGarden) {
     Restart();
     EXPECT_EQ(shared_loot_controllers->GetCount(), 0);
     EXPECT_EQ(boost_gems->Value, gems);
+}
+
+TEST_F(FairiesTest, GemsInAnOpenGiftOutlastTheirWorld) {
+    const auto await_world = [this] {
+        Play(0.3);
+        RunUntil([] { return es_final->has_completed(); });
+        Settle();
+    };
+    const auto catch_one = [this] {
+        Fix("fairy_bgem", true);
+        Fairy("fairy_bgem").minigame_randomized_multiplier = {1.01f, 1.01f};
+        Fairy("fairy_bgem").minigame_randomized_increment = {0.5f, 0.5f};
+        Call("fairy_bgem");
+        Catch();
+        return boost_gems->Value + 40;  // of cards that lie face down, it is the middle one
+    };
+    double gems = catch_one();
+    prestige->Raise("Test");
+    EXPECT_EQ(boost_gems->Value, gems);
+
+    go_to_world->Raise("Test", Assets::Get<WorldData>("world_2"));
+    await_world();
+    OpenSections(2);
+    CloseNews();
+    gems = catch_one();
+    time_data->SetTimeInSeconds(4500, 4500);
+    Play(0.5);
+    Use("Results/Restart");
+    Play(1.5);
+    Tap("td_account_sure/Yes");
+    await_world();
+    EXPECT_EQ(boost_gems->Value, gems + 50) << "the race has its own prize";
+    EXPECT_EQ(shared_loot_controllers->GetCount(), 0);
 }
 
 struct FairyAnimationsTest : EngineTest {};

@@ -70,12 +70,22 @@ void TreasureGoblinInteractionPanel::Hide() {
 void TreasureGoblinInteractionPanel::Save() {
     if (!_kind)
         return;
-    // Of cards that lie face down, which he may have paid for, it is the middle one.
-    const bool is_known = _collect_button->interactable() || _amounts_to_grant.empty();
-    const double amount = is_known ? _amount_to_grant : _amounts_to_grant[_amounts_to_grant.size() / 2];
-    if (amount > 0)
+    if (const double amount = AmountIfHeLeaves(); amount > 0)
         _user_data_world_container->data->loot.Set(
             _save_key, {_kind->loot->key, Vector3Simple(_position.x, 0, _position.z), amount});
+}
+
+void TreasureGoblinInteractionPanel::CollectWhatLasts() {
+    if (!_kind || !_kind->loot->outlasts_prestige)
+        return;
+    _kind->loot->CollectLoot(AmountIfHeLeaves());
+    Hide();
+}
+
+// Of cards that lie face down, which he may have paid for, it is the middle one.
+double TreasureGoblinInteractionPanel::AmountIfHeLeaves() const {
+    const bool is_known = _collect_button->interactable() || _amounts_to_grant.empty();
+    return is_known ? _amount_to_grant : _amounts_to_grant[_amounts_to_grant.size() / 2];
 }
 
 // --- What she offers

@@ -69,6 +69,8 @@ public:
     void Hide();
     // Who leaves the game before he has taken her gift finds it in the garden, where she was.
     void Save();
+    // Before the world begins anew.
+    void CollectWhatLasts();
     double GetAmountToGrant(const TreasureGoblinData* kind) const { return kind == _kind ? _amount_to_grant : 0; }
     static std::string GetMinigameSaveKey(const TreasureGoblinData& kind) { return kind.key + "_minigame_attempts"; }
 
@@ -88,6 +90,7 @@ protected:
 private:
     void SetupPanel(TreasureGoblinController& fairy);
     double DetermineAmount() const;
+    double AmountIfHeLeaves() const;
     bool ShouldSpawnMinigame() const;
     void RegisterMinigameSpawnAttempt(bool attempt_successful);
     void DetermineAmountsToGrant(int count);

@@ -24,6 +24,7 @@
 #include "scenes/shared/input.h"
 #include "scenes/shared/minigames.h"
 #include "scenes/shared/services.h"
+#include "scenes/shared/worlds.h"
 #include "services/ads/watch_ad_button.h"
 #include "texts/visitors.h"
 #include "ui/widgets/buttons.h"
@@ -162,6 +163,8 @@ void AddPanel(Hud& hud) {
     panel._td_fairy_discovered = td_fairy_discovered;
     When(fairy_tapped, panel, &TreasureGoblinInteractionPanel::Show);
     When(save_notification, panel, &TreasureGoblinInteractionPanel::Save);
+    When(prestige, panel, &TreasureGoblinInteractionPanel::CollectWhatLasts);
+    When(reset_current_world, panel, &TreasureGoblinInteractionPanel::CollectWhatLasts);
 
     // It closes other panels, but only taking her gift closes it: no tap can cost the player that.
     controller.OnBeforeShow.Add(&Put<ExclusiveCanvasGroupAction>(place),
