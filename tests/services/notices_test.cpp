@@ -184,16 +184,20 @@ TEST_F(NoticesTest, NewsAreFetchedSeldomUnlessThePlayerAsks) {
 
 TEST_F(NoticesTest, AReviewIsAskedForSeldomAndAtAQuietMoment) {
     Kind("tulip_4")->Discover(true);
-    EXPECT_EQ(Saved().ints.Get("review_times_asked"), 1);
+    The<ReviewManager>().AskToReview();  // for something else, before the first has come up
     Use("Top bar/Settings");
     Play(6);
     EXPECT_FALSE(Sees("Write a review"));
+    EXPECT_EQ(Saved().ints.Get("review_times_asked"), 0) << "he may leave before it comes up";
     Use("Top bar/Settings");
     Play(5);
+    EXPECT_EQ(Saved().ints.Get("review_times_asked"), 1);
     Picture("review");
     EXPECT_EQ(Unreadable("td_review_title"), "");
     Use("No thanks");
     EXPECT_EQ(Saved().ints.Get("review_state"), int(ReviewState::Asked_Refused));
+    Play(6);
+    EXPECT_FALSE(Sees("Write a review"));
 
     Raised();
     OpenSections(6);  // within the hour

@@ -48,16 +48,26 @@ void ReviewManager::ClearTriggers() {
 
 void ReviewManager::AskToReview() {
     _review_interaction->Raise(name(), "try_ask");
-    const float minutes = _playtime->time_played_minutes();
-    if (!HasAsksLeft() || minutes - _playtime_minutes_at_last_ask < _playtime_minutes_between_asks)
+    if (MayAsk())
+        _quiet_moment->Await({this, &ReviewManager::AskNow});
+}
+
+bool ReviewManager::MayAsk() const {
+    const float minutes = _playtime->time_played_minutes() - _playtime_minutes_at_last_ask;
+    return HasAsksLeft() && minutes >= _playtime_minutes_between_asks;
+}
+
+// It counts only now, since he may have left before. Another may have come first.
+void ReviewManager::AskNow() {
+    if (!MayAsk())
         return;
     _review_interaction->Raise(name(), "try_ask_succeed");
     ++_times_asked;
-    _playtime_minutes_at_last_ask = minutes;
+    _playtime_minutes_at_last_ask = _playtime->time_played_minutes();
     if (_review_state == ReviewState::Unasked)
         _review_state = ReviewState::Asked;
     Save();
-    _quiet_moment->Await({this, &ReviewManager::AskToReviewForce});
+    AskToReviewForce();
 }
 
 void ReviewManager::AskToReviewForce() {

@@ -51,6 +51,8 @@ private:
     void SetupTriggers();
     void ClearTriggers();
     bool HasAsksLeft() const { return _times_asked < _max_asks && _review_state != ReviewState::Asked_Accepted; }
+    bool MayAsk() const;
+    void AskNow();
     void ShowReviewPrompt();
     void RequestReviewObject();
     void ShowStoreReviewPrompt(const MaybeError& request_error);
