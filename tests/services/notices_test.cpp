@@ -15,6 +15,7 @@
 #include "services/timed_events.h"
 #include "support/garden_test.h"
 #include "ui/panels/modal_window.h"
+#include "worlds/worlds.h"
 
 namespace {
 
@@ -162,24 +163,44 @@ TEST_F(NoticesTest, OddNewsDoNoHarm) {
 }
 
 TEST_F(NoticesTest, NewsAreFetchedSeldomUnlessThePlayerAsks) {
-    Publish("Spring", R"("content": "The tulips are out.")");
     Asked("backend");
     ComeBackAfter(1);
     EXPECT_EQ(Asked("backend").find("news"), std::string::npos);
     OpenNews();
+    EXPECT_TRUE(Says("Panels/td_title_news", "Refresh To Pull The Latest News")) << "nobody has asked yet";
     OnServer("silent", "");
     Use("Refresh");
     EXPECT_NE(WhyNot("Refresh"), "");
+    EXPECT_FALSE(Says("Panels/td_title_news", "Check Internet Connection")) << "the answer is under way";
     Picture("news_loading");
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
+    Play(8);
+    OpenNews();
+    EXPECT_FALSE(Says("Panels/td_title_news", "Check Internet Connection")) << "nobody waits for it any more";
+    Use("Refresh");
     Play(5);
     EXPECT_TRUE(Says("Panels/td_title_news", "No News Received, Check Internet Connection"));
     std::remove((Files::DataFolder() + "-backend/silent").c_str());
+    Use("Refresh");
+    EXPECT_TRUE(Says("Panels/td_title_news", "Refresh To Pull The Latest News")) << "the server has none";
+    Publish("Spring", R"("content": "The tulips are out.")");
     Use("Refresh");
     EXPECT_EQ(Read("Panels/td_title_news"), "News; Spring; The tulips are out.");
 
     Asked("backend");
     ComeBackAfter(-24 * 400);  // his clock was wrong
     EXPECT_NE(Asked("backend").find("news"), std::string::npos);
+}
+
+TEST_F(NoticesTest, NewsThatComeLateAreShownWhereHeWaitsForThem) {
+    OnServer("silent", "");
+    ComeBackAfter(7);
+    OpenNews();
+    EXPECT_TRUE(Says("Panels/td_title_news", "No News Received, Check Internet Connection"));
+    const std::string spring = R"({"content": "The tulips are out."})";
+    send_title_news->Raise("server", std::vector<NewsItem>{{"1", Clock::UtcNow(), "Spring", spring}});
+    Play(0.4);
+    EXPECT_EQ(Read("Panels/td_title_news"), "News; Spring; The tulips are out.");
 }
 
 TEST_F(NoticesTest, AReviewIsAskedForSeldomAndAtAQuietMoment) {

@@ -19,17 +19,19 @@ void TitleNewsPanel::HandleRequestState(RequestState state) {
     _loading_ellipses->KillAnimation();
     _loading_overlay->SetActive(waits);
     _refresh_button->SetInteractable(!waits);
-    if (waits) {
+    if (waits)
         _loading_ellipses->AnimateEllipses();
-    } else if (state != RequestState::Received) {
-        _reason_for_no_news = _td_no_news_received;
-        if (!_title_news_data->Value().newest())
-            _content->SetText(_reason_for_no_news->text);
-    }
+    if (!_title_news_data->Value().newest())
+        _content->SetText(WhyNoNews());
+}
+
+const std::string& TitleNewsPanel::WhyNoNews() const {
+    const bool is_offline = _title_news_data->Value().request_state == RequestState::TimedOut;
+    return (is_offline ? _td_no_news_received : _reason_for_no_news)->text;
 }
 
 void TitleNewsPanel::HandleEntries(const TitleNewsData& data) {
-    if (data.forced_refresh && data.newest())
+    if (data.newest() && (data.forced_refresh || _canvas_group_controller->is_active()))
         ShowTitleNews();
     else
         ShowUnreadNewsSoon();
@@ -55,7 +57,7 @@ void TitleNewsPanel::ShowUnreadNewsSoon() {
 void TitleNewsPanel::ShowTitleNews() {
     const TitleNewsEntry* entry = _title_news_data->Value().newest();
     _subtitle->SetText(entry ? entry->title : "");
-    _content->SetText(entry ? entry->content : _reason_for_no_news->text);
+    _content->SetText(entry ? entry->content : WhyNoNews());
     if (entry)
         _user_data_persistent->data->title_news_viewed.Set(entry->category, entry->news_id);
     _refresh_button->object().SetActive(!entry);

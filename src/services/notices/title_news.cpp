@@ -61,7 +61,7 @@ void SharedTitleNewsData::ResetUnconditional() {
 void TitleNewsManager::Setup() {
     // The news outlast a world, but the wait for them doesn't.
     if (_title_news_data->Value().request_state == RequestState::Requested)
-        _title_news_data->SetRequestState(RequestState::TimedOut);
+        _title_news_data->SetRequestState(RequestState::NotRequested);
     _title_news_data->OnUpdateRequested.AddOnce(this, &TitleNewsManager::RequestTitleNews);
     RequestTitleNews(false);
 }
