@@ -223,11 +223,12 @@ bool ModelPlayer::BeginNewDawn() {
 
 bool ModelPlayer::BuyGlow() {
     const IdleAttribute& glow = *Assets::Get<IdleAttribute>("level_dawn_glow");
-    return prestige_gems->Enough(glow.next_cost()) && Leave([&] {
+    const auto can_buy = [&] { return glow.CanLevelUp() && prestige_gems->Enough(glow.next_cost()); };
+    return can_buy() && Leave([&] {
                if (OpenTab("td_worlds", "td_new_dawn") && Press("More about it/Upgrades"))
                    while (Press("level_dawn_glow/Upgrade")) {
                    }
-               return !prestige_gems->Enough(glow.next_cost());
+               return !can_buy();
            }());
 }
 
