@@ -6,7 +6,9 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/models.h"
 #include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_controller.h"
 #include "flora/plants/flora_list.h"
+#include "flora/plants/flora_requests.h"
 #include "framework/garden_layers.h"
 #include "gridmap/fog.h"
 #include "gridmap/panels/section_panels.h"
@@ -126,6 +128,34 @@ TEST_F(SectionsTest, TheListSellsThemToTheLast) {
     EXPECT_FALSE(Find("For sale/Sign").active());
     EXPECT_EQ(Find<Label>("td_land tab/Amount").text(), "--");
     EXPECT_FALSE(Sees("Menu/Land bar")) << "it would stay empty for good";
+}
+
+TEST_F(SectionsTest, TheListTellsWhatTheyWaitForAndSeesItCome) {
+    OpenFirstSection();
+    lumen->Add(420, true);
+    for (Coord cell : {Coord{9, 9}, {9, 8}}) {
+        spawn_flora->Raise("test", PlantedFloraRequest{Kind("tulip_1"), PlaceOf(cell)});
+        Play(1);
+        PlantAt(cell)->ForceMature();
+    }
+    CloseNews();
+    UseCell({9, 9});
+    Use("Plant/Merge");
+    UseCell({9, 8});
+    Use("Merging/Finish");
+    Use("Menu/Worlds");
+    EXPECT_TRUE(Says("td_land tab",
+                     "Daisy Bank; Discover Rank 2; Something pale nods in the mist.; Hob's Thicket; "
+                     "Lilac Corner; Discover Rank 3; Nettle Patch"));
+    const Vec2 lock = Find("td_land tab/Lock").position();
+    RunUntil([this] { return Sees("td_land tab/Buy"); });
+    Input::PointerDown(lock);
+    RunFrame();
+    Input::PointerUp();
+    Play(0.5);
+    EXPECT_TRUE(Sees("td_land tab/Buy")) << "it has just come where he touched a lock";
+    Tap("td_land tab/Buy");
+    RunUntil([] { return Section(2).unlocked; });
 }
 
 TEST_F(SectionsTest, WeedsComeBackFromThreeSectionsOn) {

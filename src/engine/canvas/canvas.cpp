@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/device/input.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
+#include "engine/scene/frame_time.h"
 #include "engine/scene/scenes.h"
 
 namespace {
@@ -117,6 +119,10 @@ void CanvasGroup::SetAlpha(float alpha) {
         return;
     alpha_ = alpha;
     rectangle().Changed();
+}
+
+void CanvasGroup::GiveTimeToSee() {
+    interactable_from = PlayersDeed::IsGoingOn() ? 0 : FrameTime::Now() + 1;
 }
 
 bool CanvasGroup::LeaveInteractable(const SceneObject& object) {

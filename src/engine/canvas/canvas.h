@@ -78,6 +78,8 @@ public:
     bool takes_pointer = true;
     double interactable_from = 0;  // by the frames' clock: no press that begins before counts
     bool asks = false;             // even a slow second tap was not meant for it
+    // Something on it has come or moved. Unless he did that himself, the player gets a second to see it.
+    void GiveTimeToSee();
 
     // Whether the groups above an object leave it interactable.
     static bool LeaveInteractable(const SceneObject& object);

@@ -170,11 +170,16 @@ void GridSectionEntry::SetActive(bool active) {
     if (!active)
         return;
     UpdateContents();
-    RoutineHelpers::DoEvery(this, 1, [this] { UpdateButtonStatus(); });
+    RoutineHelpers::DoEvery(this, 1, [this] {
+        const bool was_for_sale = _button_section->active();
+        UpdateContents();
+        if (_button_section->active() && !was_for_sale)
+            object().GetOrAdd<CanvasGroup>().GiveTimeToSee();
+    });
 }
 
 void GridSectionEntry::UpdateContents() {
-    const bool is_open = _section->unlocked, is_met = _section->condition_to_unlock.IsMet();
+    const bool is_open = _section->unlocked, is_met = is_open || _section->condition_to_unlock.IsMet();
     const bool is_for_sale = !is_open && _unlockable && is_met;
     _discovered_section->SetActive(is_open);
     _unlock_button_section->SetActive(!is_open);

@@ -127,8 +127,10 @@ const Template kSectionRow("Section", [](SceneObject& object) {
     entry._unlocked_height = 248;
     entry._td_grid_section_plant_more = td_land;
     entry._icon = Look::Picture(row.New("Icon").At(Spot::kTopLeft, {108, 108}, {20, 20}), "icon_land");
-    entry._name = Look::Text(row.New("Name").AlongTop(108, {152, 20, 300, 0}), "", Look::kName);
+    Rectangle& words = row.New("Words").AlongTop(108, {152, 20, 300, 0}).AsColumn(0, 0, Spot::kLeft);
+    entry._name = Look::Text(words.New("Name").SetHeight(60), "", Look::kName);
     entry._name->SetOneLine(true);
+    entry._locked_overlay_text = Look::DimText(words.New("Condition").FitHeight(), "");
 
     entry._discovered_section =
         Look::Icon(row.New("Open").At(Spot::kTopRight, {64, 64}, {44, 42}), "tick", Look::kGreen).object();
@@ -137,15 +139,13 @@ const Template kSectionRow("Section", [](SceneObject& object) {
     Rectangle& locked = closed.New("Locked");
     entry._locked_section = locked.object();
     Look::Icon(locked.New("Lock").At(Spot::kTopRight, {64, 64}, {44, 42}), "icon_locked");
-    // Only the row of the next section is high enough to show these.
+    // Only the row of the next section is high enough to show this.
     Rectangle& below = closed.New("Below").Fill({32, 140, 32, 8});
     below.Add<Mask>();
-    entry._locked_overlay_text = Look::DimText(below.New("Condition").AlongTop(110), "", Look::kSmall, Spot::kTopLeft);
-    entry._description = Look::DimText(below.New("About").AlongTop(110), "", Look::kSmall, Spot::kTopLeft);
-    entry._flora_info_section = entry._description->object();
+    entry._description = Look::DimText(below.New("About").AlongTop(100), "");
 
     const Price price = AddPrice(closed.New("Buy").At(Spot::kTopRight, {264, 104}, {20, 20}));
-    entry._button_section = price.button.object();
+    entry._button_section = entry._flora_info_section = price.button.object();
     entry._unlock_button = price.button;
     entry._unlock_cost = price.text;
     entry._currency_icon = price.icon;

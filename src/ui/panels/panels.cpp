@@ -7,15 +7,7 @@
 #include "engine/canvas/pointer_events.h"
 #include "engine/core/format.h"
 #include "engine/core/log.h"
-#include "engine/device/input.h"
-#include "engine/scene/frame_time.h"
 #include "persistence/execution_states.h"
-
-namespace {
-
-constexpr double kSecondsToSee = 1;
-
-}  // namespace
 
 // --- A panel
 
@@ -35,7 +27,7 @@ void CanvasGroupController::SetActive(bool active, bool instant, bool bypass_red
         OnBeforeSetActive.Run(active);
     }
     if (active && !_is_active)
-        _canvas_group->interactable_from = PlayersDeed::IsGoingOn() ? 0 : FrameTime::Now() + kSecondsToSee;
+        _canvas_group->GiveTimeToSee();
     _canvas_group->interactable = active && _can_interact;
     _canvas_group->takes_pointer = active && _can_block_raycasts;
 
