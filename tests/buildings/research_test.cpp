@@ -225,6 +225,35 @@ TEST_F(ResearchTest, ListsByLevelAndNeverStartsUnpaidOrTwice) {
     EXPECT_EQ(Flask(1), 0) << "it begins anew";
 }
 
+TEST_F(ResearchTest, ADiscoveryChangesTheOpenListButNotWhatAFingerOnItMeans) {
+    BuildGreenhouse();
+    Ripe({"tulip_2", "spire_2"});
+    lumen->Add(50'000, true);
+    spawn_wild_flora->Raise("Test", WildFloraRequest{Kind("spire_1"), PlaceOf(kBeds[2]), 0});
+    Play(1);
+    CloseNews();
+    UseCell(kBeds[2]);
+    Use("Wild plant/Do");
+    UseCell(kGreenhouse);
+    Use("Slot 1/Choose");
+    EXPECT_TRUE(Says("td_research_list", "First discover: Strange sprout"));
+    const Vec2 start = Find("td_research_list/Start").position();
+    Input::PointerDown(start);
+    RunUntil([] { return Kind("spire_1")->Discovered(); });
+    Input::PointerUp();
+    Play(0.5);
+    EXPECT_FALSE(Says("td_research_list", "First discover"));
+    EXPECT_EQ(Find("td_research_list").GetAllBelow<FloraResearchEntry>().size(), 3u) << "there is one more";
+    EXPECT_FALSE(Sees("Giving up"));
+    Input::PointerDown(start);
+    RunFrame();
+    Input::PointerUp();
+    Play(0.5);
+    EXPECT_FALSE(Sees("Giving up")) << "he has had no time to see it";
+    Use("td_research_list/Start");
+    EXPECT_TRUE(Sees("Giving up"));
+}
+
 TEST_F(ResearchTest, AQuestThatRevealsTheKindFirstSparesHimTheDeeds) {
     BuildGreenhouse();
     Kind("daisy_1")->Discover(true);

@@ -250,6 +250,13 @@ void ResearchSelectionPanel::Reopen() {
         Show(*_current_research_slot);
 }
 
+void ResearchSelectionPanel::Refresh() {
+    if (!_canvas_group_controller->is_active())
+        return;
+    _research_selection_pooler->DestroyAllActive();  // a finger on a row must not press what takes its place
+    ShowValidFloraToResearch();
+}
+
 void ResearchSelectionPanel::Open(ResearchSlot& research_slot, bool can_interact) {
     _current_research_slot = &research_slot;
     _can_interact = can_interact;
@@ -266,6 +273,7 @@ void ResearchSelectionPanel::ShowValidFloraToResearch() {
     const TranslationData* why_none = _research_manager->IsAllResearched() ? td_all_researched : td_no_research;
     _no_research_available_text->GetBelow<Label>(true)->SetText(why_none->text, why_none->is_right_to_left);
     _no_research_available_text->SetActive(_current_entries.empty());
+    _research_selection_pooler->object().GetOrAdd<CanvasGroup>().GiveTimeToSee();
 }
 
 void ResearchSelectionPanel::AddEntry(FloraData* flora) {

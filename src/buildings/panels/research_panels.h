@@ -133,6 +133,8 @@ public:
     // Only to be read.
     void ShowInformational(ResearchSlot& research_slot) { Open(research_slot, false); }
     void Reopen();
+    // Another kind is known now.
+    void Refresh();
     // When the plants for it have been picked.
     void SelectFloraForResearch(FloraData* flora_to_research);
 

@@ -194,6 +194,7 @@ ResearchSelectionPanel& AddList(Hud& hud) {
     When(show_research_selection_panel, panel, &ResearchSelectionPanel::Show);
     When(show_research_selection_panel_info, panel, &ResearchSelectionPanel::ShowInformational);
     When(reopen_research_selection_panel, panel, &ResearchSelectionPanel::Reopen);
+    When(flora_kind_discovered, panel, &ResearchSelectionPanel::Refresh);
     return panel;
 }
 
