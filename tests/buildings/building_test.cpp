@@ -406,6 +406,26 @@ TEST_F(BuildingsTest, JarsFillFromTheFirstAndDrainFromTheLastAndKeepWhatWasPaidF
     EXPECT_EQ(lumen->max_value(), 1200);
 }
 
+TEST_F(BuildingsTest, TheListOfJarsLeadsToEachSoThatItsPanelDoesNotHideIt) {
+    OpenSections(6);
+    CloseNews();
+    SceneObject& jar = Standing("jar")->object();
+    const auto reaches_it = [&] {
+        const SceneObject* met = Under(Vec2(CameraController::Main()->WorldToScreen(jar.position())));
+        return met && met->IsBelow(jar);
+    };
+    for (Vec3 away : {Vec3(15, 0, 15), Vec3(5, 0, 5)}) {  // off the screen, and where the panel comes up
+        move_camera_to_position->Raise("test", jar.position() + away);
+        Play(1.5);
+        Use("Top bar/Lumen");
+        Use("Jars panel/List");
+        Use("Panels/td_each_jar/Show");
+        Play(1.5);
+        EXPECT_TRUE(reaches_it());
+        Use("Jar panel/Close");
+    }
+}
+
 TEST_F(BuildingsTest, EachWorldHasItsOwnBuildingsAndOffers) {
     OpenSections(2);
     CloseNews();

@@ -115,6 +115,8 @@ void ResourceStoragePanel::UpdateTitle() {
 
 void ResourceStoragePanel::ShowResourceStorageManagementPanel() {
     _show_resource_storage_management_panel->Raise(name(), _curr_resource_storage_controller.get());
+    constexpr Vec3 kDownTheScreen{-2, 0, -2};  // or the panel would lie over the jar
+    _move_camera_to_position->Raise(name(), _curr_resource_storage_controller->object().position() + kDownTheScreen);
 }
 
 void ResourceStoragesManagementPanel::Started() {

@@ -58,8 +58,10 @@ public:
     Ref<CombinedIdleButton> _combined_idle_button;
     Ref<CanvasGroupController> _canvas_group_controller;
     GameEventData* _show_resource_storage_management_panel = nullptr;
+    GameEventData* _move_camera_to_position = nullptr;
     Ref<Label> _title_text;
-    NEEDS(_combined_idle_button, _canvas_group_controller, _show_resource_storage_management_panel, _title_text);
+    NEEDS(_combined_idle_button, _canvas_group_controller, _show_resource_storage_management_panel,
+          _move_camera_to_position, _title_text);
 
     void Setup(ResourceStorageController* resource_storage_controller, Callback<> on_upgrade);
     void Show();
