@@ -8,10 +8,10 @@ namespace {
 constexpr double kDaysSatOut = 2;
 constexpr double kSecondsBetweenLooks = 10;
 
-Routine WaitFor(DateTime date, std::function<void()> action) {
+Routine WaitFor(DateTime date, std::function<void()> action, std::function<DateTime()> clock) {
     do
-        co_await Wait::Seconds(std::clamp((date - Clock::UtcNow()).TotalSeconds(), 0.0, kSecondsBetweenLooks));
-    while (Clock::UtcNow() <= date);
+        co_await Wait::Seconds(std::clamp((date - clock()).TotalSeconds(), 0.0, kSecondsBetweenLooks));
+    while (clock() <= date);
     action();
 }
 
@@ -32,6 +32,6 @@ bool MovedDate::MakeBelievable(TimeSpan longest_wait, DateTime now) {
     return date != before;
 }
 
-Routine DoAfterDate(Component& host, DateTime date, std::function<void()> action) {
-    return host.StartRoutine(WaitFor(date, std::move(action)));
+Routine DoAfterDate(Component& host, DateTime date, std::function<void()> action, std::function<DateTime()> clock) {
+    return host.StartRoutine(WaitFor(date, std::move(action), std::move(clock)));
 }

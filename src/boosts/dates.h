@@ -20,4 +20,5 @@ struct MovedDate {
 };
 
 // Once the clock has passed the date, also when the game stood still meanwhile.
-Routine DoAfterDate(Component& host, DateTime date, std::function<void()> action);
+Routine DoAfterDate(Component& host, DateTime date, std::function<void()> action,
+                    std::function<DateTime()> clock = Clock::UtcNow);

@@ -179,6 +179,20 @@ TEST_F(NoticeBoardTest, AWeekIsPlayedWithAbsences) {
     }
 }
 
+TEST_F(NoticeBoardTest, OpensADayOnTimeWhateverPausesAndTheDevicesClockDo) {
+    ComeBackOn(4, 23);
+    BuildBoard();
+    ComeBackOn(5, 21, 31);
+    for (int pauses = 0; pauses < 7; ++pauses) {
+        StayAway(TimeSpan::FromMinutes(4));
+        Play(1);
+    }
+    ASSERT_EQ(Days(), "AN-----");
+    Clock::Set(DateTime(2026, 5, 5, 12));
+    Play(80);
+    EXPECT_EQ(Days(), "AON----");
+}
+
 TEST_F(NoticeBoardTest, TradesErrandsAndLosesNothingToAFullBag) {
     BuildBoard();
     CloseNews();

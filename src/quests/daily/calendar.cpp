@@ -211,10 +211,11 @@ void DailyQuestManager::StartNewDayCheckRoutine() {
     _new_day_check.Stop();
     const int hours = (_daily_quest_settings->hour_utc_to_start_new_day - now().Hour() + 24) % 24;
     const int minutes = (hours * 60 - now().Minute() + 1440) % 1440;
-    _new_day_check = RoutineHelpers::DoAfterDelay(this, float(minutes * 60 + 1), [this] {
+    const auto check = [this] {
         CheckForNewDay();
         StartNewDayCheckRoutine();
-    });
+    };
+    _new_day_check = DoAfterDate(*this, now().AddSeconds(minutes * 60 + 1), check, [this] { return now(); });
 }
 
 void DailyQuestManager::UnlockDay(const DailyQuestData& day) {
