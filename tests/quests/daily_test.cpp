@@ -193,6 +193,23 @@ TEST_F(NoticeBoardTest, OpensADayOnTimeWhateverPausesAndTheDevicesClockDo) {
     EXPECT_EQ(Days(), "AON----");
 }
 
+TEST_F(NoticeBoardTest, BringsTheNextErrandsWhileAPrizeWaits) {
+    ComeBackOn(4, 23);
+    BuildBoard();
+    OpenBoard();
+    RunErrands(2);
+    ComeBackOn(8, 9);
+    OpenBoard();
+    ASSERT_EQ(Days(), "DAN----");
+    RunErrand();
+    Play(1);
+    EXPECT_TRUE(Says(kTab, "New errands after the day's prize")) << "they are due, but he has one left";
+    RunErrand();
+    EXPECT_EQ(Days(), "DDAN---");
+    EXPECT_EQ(Held(), 2u);
+    EXPECT_TRUE(Says("Prize", "Day 1"));
+}
+
 TEST_F(NoticeBoardTest, TradesErrandsAndLosesNothingToAFullBag) {
     BuildBoard();
     CloseNews();

@@ -276,8 +276,12 @@ void DailyQuestManager::CheckIfFinishedQuestIsDaily(const std::string& quest_id)
 }
 
 void DailyQuestManager::AdvanceDailyQuestDay(int index) {
-    if (DailyQuestData* day = DayAt(index); day && ++day->quests_completed == day->quests_required)
-        CompleteDailyQuestDay(index);
+    DailyQuestData* day = DayAt(index);
+    if (!day || ++day->quests_completed != day->quests_required)
+        return;
+    CompleteDailyQuestDay(index);
+    if (!week().FirstDay({Active, OpenAndInactive}))  // its prize may wait, but not the errands that are due
+        CheckForNewDay();
 }
 
 bool DailyQuestManager::Pay(const std::vector<Loot>& reward) const {

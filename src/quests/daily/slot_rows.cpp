@@ -7,6 +7,7 @@
 #include "quests/daily/week.h"
 #include "quests/daily/week_widgets.h"
 #include "quests/panels/quest_log.h"
+#include "services/server_time.h"
 #include "ui/panels/panels.h"
 #include "ui/texts/translations.h"
 #include "ui/widgets/buttons.h"
@@ -192,10 +193,13 @@ void NextErrandText::UpdateText() {
     const auto week = _weekly_quest_data->Value();
     if (!week || week->daily_quest_data.empty())
         return _text->SetText("");
-    if (week->PrizeHoldsBackErrands(*_quest_slots) || week->FirstDay({DailyQuestState::OpenAndInactive}))
-        return _text->SetText(_td_after_prize->text);
     const auto next = week->FirstDay({DailyQuestState::NextToOpen});
     const DateTime comes = next ? next->unlock_time_utc : week->reset_time_utc.date;
+    // After an absence the next day is due, and opens as soon as this one is done.
+    const bool waits_for_today = comes <= _server_date_time->Value() && week->FirstDay({DailyQuestState::Active});
+    if (waits_for_today || week->PrizeHoldsBackErrands(*_quest_slots) ||
+        week->FirstDay({DailyQuestState::OpenAndInactive}))
+        return _text->SetText(_td_after_prize->text);
     _text->SetText(_td_new_day_in->text + " " + TimeUntil(comes, *_server_date_time));
 }
 
