@@ -333,6 +333,9 @@ TEST_F(NoticeBoardTest, LeavesOutWhatItDoesNotKnowAndWaitsForTheServer) {
     save_notification->Raise("test");
     EXPECT_EQ(Days(), "");
     EXPECT_EQ(Complaints(), "DailyQuestManager needs to hit server");
+    const std::string replaced = Slot(1).quest_id();
+    Slot(1).TradeQuest();
+    EXPECT_NE(Slot(1).quest_id(), replaced) << "before he has seen it";
     OpenBoard();
     EXPECT_TRUE(Says(kTab, "go online"));
     EXPECT_FALSE(Sees("Prize/Claim"));

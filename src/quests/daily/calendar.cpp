@@ -145,8 +145,7 @@ void DailyQuestManager::HandleUnlockConditionIsMet() {
 // One whose progress the save has lost would block its slot for good.
 void DailyQuestManager::ClearSlotsOfEndedQuests() {
     for (QuestSlot* slot : _daily_quest_slots->value)
-        if (slot->occupied() && !slot->quest()->is_active())
-            slot->ClearQuest();
+        slot->ClearEndedQuest();
 }
 
 // What an errand requires may be gone by now, such as free ground. Without a board nobody plays them.

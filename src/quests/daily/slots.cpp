@@ -90,6 +90,7 @@ void QuestSlot::CancelQuest() {
 void QuestSlot::TradeQuest() {
     _is_trading = true;
     CancelQuest();
+    ClearEndedQuest();  // its row may not have been set up yet
     _is_trading = false;
 }
 
@@ -105,6 +106,11 @@ void QuestSlot::ClearQuest() {
     if (std::exchange(_is_trading, false))
         GetNewQuest();  // before the calendar hears of it, which might hand the same quest to another slot
     on_cleared();
+}
+
+void QuestSlot::ClearEndedQuest() {
+    if (occupied() && !quest()->is_active())
+        ClearQuest();
 }
 
 void QuestSlot::AdvanceQuest() {

@@ -57,6 +57,7 @@ public:
     void TradeQuest();
     void HandleFinished();
     void ClearQuest();
+    void ClearEndedQuest();  // one that still runs, or can be collected, stays
     // For developers.
     void AdvanceQuest();
     void AdvanceAndFinishQuest();
