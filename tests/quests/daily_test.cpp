@@ -2,6 +2,7 @@
 #include "texts/daily.h"
 #include "engine/device/files.h"
 #include "flora/kinds/catalogue.h"
+#include "flora/plants/flora_manager.h"
 #include "flora/plants/flora_requests.h"
 #include "framework/game_events_manager.h"
 #include "inventory/inventory_space.h"
@@ -286,8 +287,15 @@ TEST_F(NoticeBoardTest, AsksOnlyForWhatCanBeDone) {
     draw("daily_weed");
     Play(15);
     EXPECT_TRUE(is_held("daily_weed"));
+    The<FloraManager>().RemoveAllWeeds();
+    spawn_wild_flora->Raise("test", WildFloraRequest{Kind("weed_1"), PlaceOf(Mind::FreeSpots().back())});
     for (Coord cell : Mind::FreeSpots())
         spawn_flora->Raise("test", PlantedFloraRequest{Kind("tulip_1"), PlaceOf(cell)});
+    for (int weeds = 0; weeds < 2; ++weeds)
+        weed_removed_string->Raise("test", "weed_1");
+    Play(15);
+    EXPECT_TRUE(is_held("daily_weed")) << "the last weed that it asks for stands there";
+    The<FloraManager>().RemoveAllWeeds();
     RunUntil([&] { return !is_held("daily_weed"); }, 15);
     EXPECT_EQ(Held(), 2u);
     EXPECT_FALSE(Assets::Get<QuestInfo>("daily_weed")->RequirementsAreMet()) << "no more weeds can come up";

@@ -23,7 +23,7 @@ struct QuestActionState {
     int progress_goal = 0;
     QuestActionDataType type = QuestActionDataType::Basic;
     const Sprite* icon = nullptr;
-    std::function<bool()> action_is_possible = {};  // whether a deposit can be made now; most kinds have none
+    std::function<bool()> action_is_possible = {};  // such as a deposit now; most kinds of action have none
 
     void Fields(FieldList& field);
 };

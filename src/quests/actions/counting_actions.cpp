@@ -115,6 +115,14 @@ int RemoveWeedQuestAction::StartingAmount(const FloraCount& entry) const {
     return pulled;
 }
 
+bool RemoveWeedQuestAction::IsActionPossible() const {
+    return std::ranges::all_of(_required, [this](const FloraCount& entry) {
+        return Remaining(entry) <= (entry.flora == _any_flora
+                                        ? _active_flora->GetCountWeeds()
+                                        : _active_flora->GetNumActiveControllersOfType(entry.flora, false));
+    });
+}
+
 const Sprite* RemoveWeedQuestAction::GetIcon() const {
     const bool is_any = !_required.empty() && _required.front().flora == _any_flora;
     return is_any && _any_weed_icon ? _any_weed_icon : FloraQuestAction::GetIcon();

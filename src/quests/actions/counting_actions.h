@@ -102,9 +102,12 @@ public:
     NEEDS(_active_flora, _weed_prices);
 
     void WeedRemoved(const std::string& flora_key);
+    // Enough of them stand for what is left.
+    bool IsActionPossible() const;
     const Sprite* GetIcon() const override;
 
 private:
+    void UpdateState() override { UpdateStateWith(&RemoveWeedQuestAction::IsActionPossible); }
     int StartingAmount(const FloraCount& entry) const override;
     std::string StatusLine(const FloraCount& entry, double amount) const override;
 };

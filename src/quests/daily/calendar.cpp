@@ -19,6 +19,13 @@ namespace {
 
 constexpr float kSecondsBetweenChecks = 10;
 
+// Though what it requires is gone, there may be enough for what is left of it.
+bool CanStillBeDone(const Quest& errand) {
+    return std::ranges::all_of(*errand.GetCurrentQuestStepState()->action_states, [](const QuestActionState& action) {
+        return action.action_is_possible && action.action_is_possible();
+    });
+}
+
 // Out of the prize, so that it is paid once, though the world may go on after all.
 void TakeWhatLasts(std::vector<Loot>& prize) {
     const auto lasting =
@@ -154,7 +161,8 @@ void DailyQuestManager::ReplaceErrandsOutOfReach() {
         return;
     for (QuestSlot* slot : _daily_quest_slots->value)
         if (const Quest* held = slot->IsUnlocked() ? slot->quest() : nullptr;
-            held && held->state == QuestState::IN_PROGRESS && !held->info->quest_requirements.AreMet())
+            held && held->state == QuestState::IN_PROGRESS && !held->info->quest_requirements.AreMet() &&
+            !CanStillBeDone(*held))
             slot->TradeQuest();
 }
 
