@@ -39,7 +39,7 @@ void QuestAction::ReturnQuestStepAction() {
 
 QuestActionState QuestAction::CurrentState() const {
     const auto [progress, goal] = GetProgressAndGoal();
-    return {GetState(), GetStatus(), progress, goal, _type(), GetIcon()};
+    return {GetState(), GetStatus(), progress, goal, _type(), GetIcon(), GetDoneLines()};
 }
 
 void QuestAction::ChangeActionState(const QuestActionState& new_state) {

@@ -131,6 +131,21 @@ TEST_F(StoryTest, NamesWhatItAsksFor) {
     EXPECT_TRUE(Says("Quest log", "1/1 Tulip V")) << "there he sees which he has";
 }
 
+TEST_F(StoryTest, KeepsOnTheCardOnlyWhatIsLeft) {
+    Write("mixed", {{{"is_plants", {{"tulip_1", 1}, {"daisy_1", 1}}}, {"earn", {{"lumen", 9}, {"gold", 123457}}}}},
+          [](QuestInfo& info) { info.type = QuestType::Standard; });
+    OpenFirstSection();
+    Restart();
+    CloseNews();
+    QuestHub()->FavoriteQuest("quest_01", false);
+    QuestHub()->FavoriteQuest("mixed", true);
+    Plant("tulip_1", kHere);
+    gold->Add(123456);
+    lumen->Add(9);
+    Play(1);
+    EXPECT_EQ(Read("Quest card"), "mixed; Grow: 1 Strange sprout; Gather 123.4k/123.4k Gold; 0/2");
+}
+
 TEST_F(StoryTest, CountsASeedThatSproutsWhileThePlayerIsAway) {
     Write("sow", {{{"plant", {{"flora_any", 2}}}}});
     OpenFirstSection();

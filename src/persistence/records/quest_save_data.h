@@ -23,6 +23,7 @@ struct QuestActionState {
     int progress_goal = 0;
     QuestActionDataType type = QuestActionDataType::Basic;
     const Sprite* icon = nullptr;
+    std::vector<bool> done_lines = {};              // of the status, where it has several
     std::function<bool()> action_is_possible = {};  // such as a deposit now; most kinds of action have none
 
     void Fields(FieldList& field);

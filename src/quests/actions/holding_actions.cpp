@@ -101,5 +101,13 @@ ProgressAndGoal ConditionQuestAction::GetProgressAndGoal() const {
 
 std::string ConditionQuestAction::GetStatus() const {
     // Some conditions give only their numbers: then the action has the words.
-    return (_td() ? action_text() + " " : "") + JoinTexts(_conditions, "\n", &ConditionCount::ProgressText);
+    const std::string words = _td() ? action_text() + " " : "";
+    return JoinTexts(_conditions, "\n", [&](const ConditionCount& one) { return words + one.ProgressText(); });
+}
+
+std::vector<bool> ConditionQuestAction::GetDoneLines() const {
+    std::vector<bool> done;
+    for (const ConditionCount& condition : _conditions)
+        done.push_back(condition.IsMet());
+    return done;
 }

@@ -128,8 +128,13 @@ auto ListedQuestAction<Count>::warnings() const -> Warnings {
 
 template <class Count>
 void ListedQuestAction<Count>::CheckIfStepIsFinished() {
-    if (std::ranges::all_of(_required, [this](const Count& entry) { return AmountOf(entry) >= GoalOf(entry); }))
+    if (std::ranges::all_of(_required, [this](const Count& entry) { return IsDone(entry); }))
         FinishQuestStepAction();
+}
+
+template <class Count>
+bool ListedQuestAction<Count>::IsDone(const Count& entry) const {
+    return AmountOf(entry) >= GoalOf(entry);
 }
 
 template <class Count>
@@ -151,6 +156,15 @@ template <class Count>
 std::string ListedQuestAction<Count>::GetStatus() const {
     auto line_of = [this](const Count& entry) { return StatusLine(entry, std::min(AmountOf(entry), GoalOf(entry))); };
     return _required.size() == 1 ? line_of(_required.front()) : JoinTexts(_required, "\n", line_of);
+}
+
+template <class Count>
+std::vector<bool> ListedQuestAction<Count>::GetDoneLines() const {
+    std::vector<bool> done;
+    if (_required.size() > 1)
+        for (const Count& entry : _required)
+            done.push_back(IsDone(entry));
+    return done;
 }
 
 // --- TalliedQuestAction

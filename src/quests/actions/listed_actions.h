@@ -52,11 +52,13 @@ public:
     ProgressAndGoal GetProgressAndGoal() const override;
     const Sprite* GetIcon() const override;
     std::string GetStatus() const override;
+    std::vector<bool> GetDoneLines() const override;
 
 protected:
     void SetupRequirements(const std::vector<RequirementCount>& requirements) override;
 
     virtual double AmountOf(const Count& entry) const = 0;
+    bool IsDone(const Count& entry) const;
     virtual std::string StatusLine(const Count& entry, double amount) const = 0;
     // None for a requirement of another kind.
     virtual std::optional<Count> Accept(const RequirementCount& requirement) const;

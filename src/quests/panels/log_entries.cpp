@@ -35,21 +35,17 @@ Label* TakeLabel(ObjectPoolerUI& pool) {
     return label;
 }
 
-// "Discover a new plant: 1/1 Tulip V"
-bool IsDone(const std::string& line) {
-    const size_t slash = line.find('/'), end = line.find(' ', slash), start = line.rfind(' ', slash) + 1;
-    return slash != std::string::npos && slash > start &&
-           line.substr(start, slash - start) == line.substr(slash + 1, end - slash - 1);
-}
-
 // All six kinds would cover half the garden. Those that are still unknown go by one name.
-std::string WhatIsLeft(const std::string& text) {
+std::string WhatIsLeft(const QuestActionState& action) {
     std::vector<std::string> lines;
-    std::istringstream all(text);
-    for (std::string line; std::getline(all, line);)
-        if (!IsDone(line) && !std::ranges::count(lines, line))
+    std::istringstream all(action.status);
+    size_t number = 0;
+    for (std::string line; std::getline(all, line); ++number) {
+        const bool is_done = number < action.done_lines.size() && action.done_lines[number];
+        if (!is_done && !std::ranges::count(lines, line))
             lines.push_back(line);
-    return lines.empty() ? text.substr(0, text.find('\n')) : JoinTexts(lines, "\n", std::identity());
+    }
+    return lines.empty() ? action.status.substr(0, action.status.find('\n')) : JoinTexts(lines, "\n", std::identity());
 }
 
 // The first letters of a text swell, and shrink again.
@@ -281,7 +277,7 @@ void IconQuestLogEntry::ShowStep(int step_index, const QuestStepState& state, bo
 void IconQuestLogEntry::UpdateStepActionState(const std::string& id, int step_index, int action_index,
                                               const QuestActionState& state, bool) {
     if (Shows(id) && step_index == _current_step_index && size_t(action_index) < _step_action_statuses.size())
-        _step_action_statuses[size_t(action_index)]->SetText(WhatIsLeft(state.status), _td_quest->is_right_to_left);
+        _step_action_statuses[size_t(action_index)]->SetText(WhatIsLeft(state), _td_quest->is_right_to_left);
 }
 
 void IconQuestLogEntry::ShowIcon() {
