@@ -287,7 +287,8 @@ void DailyQuestManager::AdvanceDailyQuestDay(int index) {
     if (!day || ++day->quests_completed != day->quests_required)
         return;
     CompleteDailyQuestDay(index);
-    if (!week().FirstDay({Active, OpenAndInactive}))  // its prize may wait, but not the errands that are due
+    // Its prize may wait, but not the errands that are due. A new week would take the prize away.
+    if (now() < week().reset_time_utc.date && !week().FirstDay({Active, OpenAndInactive}))
         CheckForNewDay();
 }
 
