@@ -202,6 +202,11 @@ void MergeRecipeDisplayPanel::ShowPanel(const Payload& merge_manager) {
         _canvas_group_controller->SetActive(true);
 }
 
+void MergeRecipeDisplayPanel::Refresh() {
+    if (_canvas_group_controller->is_active())
+        UpdatePanel();
+}
+
 void MergeRecipeDisplayPanel::UpdatePanel() {
     _flora_entry_object_pooler->ReturnAll();
     _flora_entries.clear();

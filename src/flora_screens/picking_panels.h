@@ -113,6 +113,8 @@ public:
     // What is no MergeManager is ignored, and so is one that has just been cancelled: nothing would hide it again.
     void ShowPanel(const Payload& merge_manager);
     void UpdatePanel();
+    // The garden's plants have changed.
+    void Refresh();
     void SetActive(bool active);
 
 protected:

@@ -103,7 +103,20 @@ TEST_F(MergeTest, TheViewGoesToAPartnerWhoIsOutOfSight) {
     const Vec3 far = PlaceOf(std::ranges::max(tile_grid_manager->grid().all_tile_coords(), {}, way));
     FloraController& partner = *The<FloraManager>().SpawnFlora(Kind("tulip_1"), far, false, false);
     partner.object().SetActive(true);
-    partner.ForceMature();
+    Pick(first);
+    Tap("Merge");
+    Play(1.5);
+    EXPECT_FALSE(OffScreen::IsWithinReach(far, 0));
+    partner.ForceMature();  // he has waited for it
+    Play(1.5);
+    EXPECT_TRUE(OffScreen::IsWithinReach(far, {40, 460, 40, 580}));
+    ReachCell(CellOf(first));
+    Grow("tulip_1").DigUp();
+    Play(1.5);
+    EXPECT_FALSE(OffScreen::IsWithinReach(far, 0)) << "he has turned from it";
+    Tap("Close");
+    Play(0.5);
+
     Pick(first);
     EXPECT_FALSE(OffScreen::IsWithinReach(far, 0));
     Tap("Merge");

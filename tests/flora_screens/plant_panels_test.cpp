@@ -1,5 +1,6 @@
 // Tapping plants, and picking them.
 #include "economy/idle_attribute.h"
+#include "engine/canvas/scroll_view.h"
 #include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
@@ -210,6 +211,53 @@ TEST_F(PlantPanelsTest, MergeWhatIsPickedAndPaidFor) {
     Use("Merge button");
     EXPECT_EQ(Read("Merging/Heading"), "Nothing to merge yet");
     EXPECT_EQ(Read("Merging/Explanation"), "");
+}
+
+TEST_F(PlantPanelsTest, OfferWhatRipensWhilePlantsArePicked) {
+    FloraController& first = Ripe("tulip_1", kHere);
+    FloraController &second = Plant("tulip_1", kThere), &third = Plant("tulip_1", kYonder);
+    Ripe("daisy_1", {8, 9});
+    Ripe("bell_1", {9, 10});
+    for (const char* outcome : {"tulip_2", "daisy_2", "bell_2"})
+        Kind(outcome)->Discover(true);
+    CloseNews();
+    auto ripen = [](FloraController& plant) {
+        plant.ForceMature();
+        Play(0.3);
+    };
+    Use("Merge button");
+    EXPECT_EQ(Read("Merging/Heading"), "Nothing to merge yet");
+    Drag("Recipes/Daisy", {-400, 0});
+    Play(2);
+    const auto& recipes = *Find("Recipes").Get<ScrollView>();
+    const float position = recipes.horizontal_position();
+    EXPECT_GT(position, 0);
+    ripen(second);
+    EXPECT_EQ(Read("Merging/Heading"), "Pick a marked plant");
+    EXPECT_EQ(MarkOf(first) + ", " + MarkOf(second), "May be picked, May be picked");
+    EXPECT_EQ(Find("Recipes").GetBelow<FloraEntry>()->_highlight->color(), Look::kGreen);
+    EXPECT_EQ(recipes.horizontal_position(), position) << "he has scrolled there";
+
+    UseCell(kHere);
+    ripen(third);
+    EXPECT_EQ(Read("Merging/Heading"), "Pick a marked partner");
+    EXPECT_EQ(MarkOf(first) + ", " + MarkOf(third), "Picked, May be picked");
+    UseCell(kYonder);
+    third.Remove(false);
+    second.Remove(false);
+    Play(0.3);
+    EXPECT_EQ(Read("Merging/Heading"), "Grow more ripe partners");
+    EXPECT_EQ(MarkOf(first), "Picked");
+    Use("Merging/Close");
+
+    FloraController& late = Plant("tulip_1", kThere);
+    Play(1);
+    set_consumption_requirements_and_show->Raise("Test", FloraConsumptionRequirements{{{Kind("tulip_1"), 2}}, [] {}});
+    Play(0.4);
+    UseCell(kHere);
+    EXPECT_EQ(MarkOf(late), "");
+    ripen(late);
+    EXPECT_EQ(MarkOf(first) + ", " + MarkOf(late), "Picked, May be picked");
 }
 
 TEST_F(PlantPanelsTest, TellWhenNotAllRecipesAreListed) {

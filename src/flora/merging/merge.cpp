@@ -233,12 +233,11 @@ void MergeManager::HighlightSelected() {
 
 // --- What the garden could merge
 
-void MergeManager::CheckSoon() {
-    if (_es_final->has_completed() && !_check.IsRunning())
-        _check = StartRoutine([this]() -> Routine {
-            co_await Wait::EndOfFrame();
-            CheckForNewMergePossibilities();
-        });
+void MergeManager::Check() {
+    if (!_es_final->has_completed())
+        return;
+    FloraSelector::Check();
+    CheckForNewMergePossibilities();
 }
 
 void MergeManager::CheckForNewMergePossibilities() {
@@ -246,8 +245,7 @@ void MergeManager::CheckForNewMergePossibilities() {
     if (std::any_of(_current_merge_possibilities.begin(), _current_merge_possibilities.end(),
                     [&](const MergeRecipe* recipe) { return !Has(before, recipe); }))
         _new_selection_available->Raise(name());
-    else if (_current_merge_possibilities.empty() && !before.empty())
-        OnNothingLeftToMerge.Run();
+    OnChecked.Run();
 }
 
 MergeManager::Recipes MergeManager::GetValidRecipes() const {

@@ -4,7 +4,6 @@
 
 #include <vector>
 
-#include "engine/scene/routine.h"
 #include "flora/merging/selection.h"
 
 class ExecutionState;
@@ -55,9 +54,7 @@ public:
 
     // Tells when a recipe has become possible that was not at the last check.
     void CheckForNewMergePossibilities();
-    Action<> OnNothingLeftToMerge;  // at a check
-    // At the end of the frame, and once, however many plants ripen in it.
-    void CheckSoon();
+    Action<> OnChecked;
     const Recipes& current_merge_possibilities() const { return _current_merge_possibilities; }
     bool RecipeHasAllIngredients(const MergeRecipe* recipe) const;
     // One for each of its ingredients.
@@ -82,6 +79,7 @@ public:
 
 protected:
     void Started() override;
+    void Check() override;
     void HighlightSelected() override;
 
 private:
@@ -97,6 +95,5 @@ private:
     void ShowRecipePanel();
 
     Recipes _current_merge_possibilities;
-    Routine _check;
     Ref<ObjectPoolerWorld> _merge_glow_object_pooler;
 };

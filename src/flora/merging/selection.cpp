@@ -39,6 +39,10 @@ void FloraSelector::AddToSelection(FloraController* flora_controller) {
         if (IsPicked(plant))
             DeselectFlora(plant.get());
     });
+    ShowPossibilities();
+}
+
+void FloraSelector::ShowPossibilities() {
     if (IsSelectionComplete()) {
         TurnOffAllHighlights();
         HighlightSelected();
@@ -46,6 +50,19 @@ void FloraSelector::AddToSelection(FloraController* flora_controller) {
         AlertSelectionPossibilities();
     }
     ShowSelectionPanel();
+}
+
+void FloraSelector::CheckSoon() {
+    if (!_check.IsRunning())
+        _check = StartRoutine([this]() -> Routine {
+            co_await Wait::EndOfFrame();
+            Check();
+        });
+}
+
+void FloraSelector::Check() {
+    if (_selection_initiated)
+        ShowPossibilities();
 }
 
 void FloraSelector::CancelSelection(bool alert) {

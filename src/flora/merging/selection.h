@@ -7,7 +7,7 @@
 
 #include "economy/cost.h"
 #include "engine/core/payload.h"
-#include "engine/scene/scene_object.h"
+#include "engine/scene/routine.h"
 
 class CurrentInteractionMode;
 class FloraController;
@@ -51,6 +51,9 @@ public:
     virtual void AutoSelect() = 0;
     virtual void FinalizeSelection() = 0;
 
+    // The plants have changed. At the end of the frame, and once, however many of them ripen in it.
+    void CheckSoon();
+
     // --- What the panel shows
 
     void ShowSelectionPanel();
@@ -73,6 +76,8 @@ public:
     virtual bool IsFloraValidForSelection(const FloraController* flora_controller) const = 0;
 
 protected:
+    // Shows him what he may pick by now.
+    virtual void Check();
     virtual void TurnOffAllHighlights();
     // Once the selection is complete.
     virtual void HighlightSelected() = 0;
@@ -93,4 +98,7 @@ private:
     bool FloraIsImmatureAndImmatureFloraNotAllowed(const FloraController& plant) const;
     bool FloraIsInvalidForSelector(const FloraController& plant) const;
     void Unpick(Plants::iterator pick);
+    void ShowPossibilities();
+
+    Routine _check;
 };

@@ -48,6 +48,9 @@ Selector& AddSelector(Garden& garden, std::string name, InteractionMode* mode,
     garden.Find<FloraInteractionManager>().AddAction(mode, flora_picked);
     When(flora_picked, selector, static_cast<void (FloraSelector::*)(const Payload&)>(&FloraSelector::AddToSelection))
         .Then(*Assets::Get<Sound>("sound_tap"), &Sound::Play);
+    When(flora_matured, selector, &FloraSelector::CheckSoon);
+    When(flora_kind_discovered, selector, &FloraSelector::CheckSoon);
+    When(flora_removed_string, selector, &FloraSelector::CheckSoon);
     return selector;
 }
 
@@ -60,7 +63,10 @@ void AddMergeButton(Hud& hud, MergeManager& merging) {
     NotificationDot& dot = Pieces::Dot(place);
     When(new_merges_available, merging.object()).Then(dot, &NotificationDot::SetActive, true);
     When(merge_selection_started, merging.object()).Then(dot, &NotificationDot::SetActive, false);
-    merging.OnNothingLeftToMerge.Add(&dot, [&dot] { dot.SetActive(false); });
+    merging.OnChecked.Add(&dot, [&merging, &dot] {
+        if (merging.current_merge_possibilities().empty())
+            dot.SetActive(false);
+    });
 }
 
 void AddMergeManager(Garden& garden) {
@@ -74,9 +80,6 @@ void AddMergeManager(Garden& garden) {
     merging._es_grid_generated = es_map;
     When(add_flora_to_merge_selection, merging,
          static_cast<void (FloraSelector::*)(const Payload&)>(&FloraSelector::AddToSelection));
-    When(flora_matured, merging, &MergeManager::CheckSoon);
-    When(flora_kind_discovered, merging, &MergeManager::CheckSoon);
-    When(flora_removed_string, merging, &MergeManager::CheckSoon);
     AddMergeButton(garden.hud, merging);
 }
 

@@ -67,11 +67,16 @@ public:
     NEEDS(_panel, _heading);
 
     void Follow(FloraSelector& selector) { _changed = selector; }
-    // The new plant grows in the place of the first.
-    void GoToMerged() {
-        if (_first && _first->is_merging)
-            ShowNearest({_first}, Vec3(0));
+    void End() {
+        TakeMarksAway();
+        _has_choice = false;
+        if (!_picks.empty() && _picks.front() && _picks.front()->is_merging)  // the new plant grows in its place
+            ShowNearest({_picks.front()}, Vec3(0));
     }
+
+private:
+    using Plants = FloraSelector::Plants;
+
     void TakeMarksAway() {
         for (SceneObject* mark : std::exchange(_marks, {}))
             if (mark)
@@ -81,32 +86,30 @@ public:
                 PutThirstSignAway(*plant, false);
     }
 
-private:
-    using Plants = FloraSelector::Plants;
-
     // By now the outlines are drawn, which tell what may be picked.
     void LateUpdate() override {
         FloraSelector* selector = std::exchange(_changed, nullptr);
         if (!selector || !selector->is_selecting())
             return;
-        const bool has_choice = Mark(*selector);
+        Mark(*selector);
         const auto* merging = dynamic_cast<const MergeManager*>(selector);
-        const std::string heading = merging ? HeadingOf(*merging, has_choice) : td_pick_to_give->text;
+        const std::string heading = merging ? HeadingOf(*merging, _has_choice) : td_pick_to_give->text;
         _heading->SetText(heading, td_pick_first->is_right_to_left);
 
         // While another plant could complete the picks there is nothing to explain, nor a price yet.
         const bool is_stuck = !selector->GetFloraSelected().empty() || (merging && merging->NeedsResearch());
-        _panel->_explanation_text->object().SetActive(!has_choice && is_stuck);
+        _panel->_explanation_text->object().SetActive(!_has_choice && is_stuck);
         const bool has_price = selector->IsSelectionValidAndActionable();
         _panel->_cost_text->object().SetActive(has_price);
         if (!has_price)
             _panel->_coin_image->object().SetActive(false);  // of the last price
     }
 
-    // Whether anything is left to pick.
-    bool Mark(FloraSelector& selector) {
+    void Mark(FloraSelector& selector) {
         TakeMarksAway();
         const Plants& picks = selector.GetFloraSelected();
+        // He may have turned from what he could pick already, when another one ripens.
+        const bool knows_of_choice = _has_choice && _picks == picks;
         if (picks.empty())
             selector.AlertSelectionPossibilities();  // dropping all picks leaves no outlines
         auto mark = [this](FloraController& plant, const Template& sign) {
@@ -115,7 +118,7 @@ private:
         };
         for (FloraController* pick : picks)
             mark(*pick, kPicked);
-        _first = picks.empty() ? nullptr : picks.front();
+        _picks = picks;
         Plants choice;
         for (FloraController* plant : active_flora_controllers->GetList()) {
             PutThirstSignAway(*plant, true);  // it would be taken for a mark
@@ -125,10 +128,10 @@ private:
                 choice.push_back(plant);
             }
         }
-        if (!selector.IsSelectionValidAndActionable())
+        if (!knows_of_choice && !selector.IsSelectionValidAndActionable())
             ShowNearest(choice,
                         (picks.empty() ? CameraController::Main()->object() : picks.back()->object()).position());
-        return !choice.empty();
+        _has_choice = !choice.empty();
     }
 
     // Where none is within sight, he would search the whole garden.
@@ -143,7 +146,8 @@ private:
     }
 
     Ref<FloraSelector> _changed;
-    Ref<FloraController> _first;
+    Plants _picks;
+    bool _has_choice = false;  // of something to pick
     std::vector<Ref<SceneObject>> _marks;
     std::vector<Ref<FloraController>> _without_thirst_sign;
 };
@@ -168,8 +172,7 @@ Picker AddPicker(Hud& hud, const char* name, const Look::Words& deed, const Shar
     guide._heading = Look::Text(card.New("Heading").AlongTop(64, {40, 40, 150, 0}), "", Look::kName);
     guide._heading->SetOneLine(true);
     When(shown, guide, &PickingGuide::Follow);
-    sheet.controller.OnBeforeHide.Add(&guide, &PickingGuide::TakeMarksAway);
-    sheet.controller.OnBeforeHide.Add(&guide, &PickingGuide::GoToMerged);
+    sheet.controller.OnBeforeHide.Add(&guide, &PickingGuide::End);
     panel._explanation_text =
         Look::InkedText(card.New("Explanation").AlongTop(38, {40, 102, 150, 0}), "", Look::kPaleText, 28);
 
@@ -233,8 +236,8 @@ const Template kRecipe("Recipe", [](SceneObject& object) {
         entry._ingredient_flora_labels.push_back(AddLabel(row.New("Ingredient").SetSize({104, 104}), false));
 });
 
-void AddRecipes(Hud& hud) {
-    Rectangle& place = hud.over_garden().New("Recipes").AlongTop(kRecipeHeight + 60, {0, 188, 0, 0});
+void AddRecipes(Garden& garden) {
+    Rectangle& place = garden.hud.over_garden().New("Recipes").AlongTop(kRecipeHeight + 60, {0, 188, 0, 0});
     auto& panel = place.Add<MergeRecipeDisplayPanel>();
     panel._canvas_group_controller = Pieces::Panel(place);
     auto& view = place.Add<ScrollView>();
@@ -262,6 +265,7 @@ void AddRecipes(Hud& hud) {
     panel._failure_highlight_ingredient_possible = Look::kRed.WithAlpha(0.45f);
     When(show_merge_recipe_display_panel, panel, &MergeRecipeDisplayPanel::ShowPanel)
         .Then(view, &ScrollView::SetHorizontalPosition, 0.0f);
+    garden.Find<MergeManager>().OnChecked.Add(&panel, &MergeRecipeDisplayPanel::Refresh);
     When(merge_selection_panel_closed, *panel._canvas_group_controller, &CanvasGroupController::SetActiveFromInspector,
          false);
 }
@@ -286,6 +290,6 @@ void AddGivingUp(Hud& hud) {
 void AddPickingPanels(Garden& garden) {
     Picker merging = AddPicker(garden.hud, "Merging", td_do_merge, show_merge_selection, merge_selection_panel_closed);
     When(show_merge_selection, merging.panel, &FloraSelectionPanel::Show);
-    AddRecipes(garden.hud);
+    AddRecipes(garden);
     AddGivingUp(garden.hud);
 }
