@@ -214,10 +214,8 @@ TEST_F(BagTest, TheStoreSellsWhatIsUnlockedAndPaid) {
     Use(packet);
     EXPECT_TRUE(Sees("About an item/Card"));
     Use(Vec2(20, 20));
-    Use("Store/Close");
-
-    Discover("tulip_2");
-    OpenStore();
+    Discover("tulip_2");  // by a merge that began before
+    Play(1.1);
     EXPECT_TRUE(Says(packet, "4 lucky seeds of rank 2"));
     Use(packet);
     EXPECT_EQ(Amount(), 1) << "one tap must not spend all that he has";
@@ -336,6 +334,10 @@ TEST_F(BagTest, AButtonListsOneTypeOfItem) {
     Give("flask", 1);
     OpenBag();
     EXPECT_NE(WhyNot("td_bag/Tonics"), "");
+    Give("tonic_loot", 2);
+    EXPECT_EQ(WhyNot("td_bag/Tonics"), "");
+    Bag().Remove(ItemCalled("tonic_loot"), 2);
+    EXPECT_NE(WhyNot("td_bag/Tonics"), "");
     Use("td_bag/Close");
     Give("tonic_loot", 2);
     OpenBag();
@@ -363,6 +365,7 @@ TEST_F(BagTest, AButtonListsOneTypeOfItem) {
     Use("td_bag/Tonics");
     Use("td_choose_item/Lucky tonic");
     EXPECT_EQ(Contents(), "") << "the list forgets what the compost wanted of it";
+    EXPECT_NE(WhyNot("td_bag/Tonics"), "");
 }
 
 TEST_F(BagTest, TestersGetItemsForNothing) {

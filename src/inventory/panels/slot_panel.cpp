@@ -64,6 +64,7 @@ Routine InventorySlotPanel::CheckEverySecond() {
         co_await Wait::Seconds(1);
         if (!is_setup)
             co_return;
+        CheckLock();
         CheckButtonStatus();
     }
 }
@@ -105,7 +106,7 @@ void InventorySlotPanel::UpdateContent(bool animated, bool use_unlock_condition)
     if (_sub_text_1)
         _sub_text_1->Set(item.GetSubText());
 
-    _locked_panel->SetActive(false);
+    UpdateUnlockConditions({});
     if (!use_unlock_condition)
         return;
     if (_inventory_slot->is_for_sale)
@@ -134,9 +135,17 @@ void InventorySlotPanel::UpdateCount(bool animated) {
 
 void InventorySlotPanel::UpdateUnlockConditions(const std::vector<ConditionCount>& conditions) {
     _locked_panel->SetActive(false);
+    _unlock_conditions = conditions;
     for (const ConditionCount& condition : conditions)
         if (!condition.IsMet())
             return Lock(condition.GetDescription());
+}
+
+void InventorySlotPanel::CheckLock() {
+    if (_unlock_conditions.empty() || std::ranges::all_of(_unlock_conditions, &ConditionCount::IsMet) != is_locked())
+        return;
+    UpdateUnlockConditions(_unlock_conditions);
+    UpdateButtonStatus();
 }
 
 void InventorySlotPanel::Lock(const std::string& reason) {

@@ -71,7 +71,7 @@ public:
     // --- What it shows
 
     void Setup(std::shared_ptr<InventorySlot> slot, SlotAction on_click, SlotTest bool_delegate, bool animated);
-    // While active it asks once a second whether it can be tapped.
+    // While active it asks once a second whether it can be tapped, and whether it is still locked.
     void SetActive(bool active);
     void Reset();
     void Reset(bool show_cost);
@@ -131,6 +131,7 @@ protected:
 
 private:
     Routine CheckEverySecond();
+    void CheckLock();
     void Lock(const std::string& reason);
     void HandlePointerDown();
     void HandleShortPress();
@@ -142,6 +143,7 @@ private:
     ScrollView* ScrollViewToHandOnTo() const;
 
     std::shared_ptr<InventorySlot> _inventory_slot;
+    std::vector<ConditionCount> _unlock_conditions;
     SlotTest _bool_delegate;
     SlotAction _on_click;
     Routine _update_routine;

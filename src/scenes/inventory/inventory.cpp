@@ -118,14 +118,18 @@ void AddList(Garden& garden) {
     When(show_contextual_panel_for_compost, list, &InventoryContextualPanel::SetActiveWithICPData);
 }
 
-// Lists them alone. It is out of use when the bag opens without any.
+// Lists them alone. It is out of use while there are none.
 void AddTonicsButton(Rectangle& place, CanvasGroupController& bag) {
     auto& shortcut = Put<InventoryTypeOnClick>(place.object());
     shortcut._inventory_item_type = item_type_boost;
     Button& button = Captions::IconButton(place, td_bag_tonics, "tonic_lumen");
     button.on_click.Wire(&shortcut, &InventoryTypeOnClick::HandleOnClick);
-    bag.OnBeforeShow.Add(&button, [&button] {
+    const Callback<> update(&button, [&button] {
         button.SetInteractable(!player_inventory->Value()->GetSlotsOfType(item_type_boost).empty());
+    });
+    bag.OnBeforeShow.Add(&button, [update] {
+        update();
+        player_inventory->Value()->on_item_changed.AddOnce(update);
     });
 }
 
