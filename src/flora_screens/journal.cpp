@@ -66,12 +66,15 @@ void FloraInventoryPanel::SetActive(bool active) {
         return;
     if (ShouldRefresh())
         SetupPanel();
+    UpdateEntries();  // a discovery need not change the number of rows
+    CountPlants();
+}
+
+void FloraInventoryPanel::UpdateEntries() {
     for (FloraInventoryEntry* entry : _flora_inventory_entries) {
-        FloraData* kind = entry->flora_data();
-        entry->SetBlackout(kind->should_blackout());  // a discovery need not change the number of rows
+        entry->SetBlackout(entry->flora_data()->should_blackout());
         entry->UpdateContents();
     }
-    CountPlants();
 }
 
 void FloraInventoryPanel::Enabled() {
@@ -153,6 +156,10 @@ void FloraJournalPanel::Started() {
     SetClick(*_highlight_button, this, &FloraJournalPanel::HighlightCurrentSelection);
 }
 
+void FloraJournalPanel::Enabled() {
+    RoutineHelpers::DoEvery(this, 1, [this] { _highlight_button->SetInteractable(CanHighlight()); });
+}
+
 void FloraJournalPanel::SetActive(bool active) {
     _canvas_group_controller->SetActive(active);
     if (active)
@@ -212,6 +219,16 @@ void FloraJournalPanel::SetupPanelForLevel(int level) {
     else if (IsOnSelectedLine(*_current_flora_selected))
         AddEntry(_current_flora_selected, {});
     _flexible_grid_content_resizer->Do();
+}
+
+void FloraJournalPanel::UpdateEntries() {
+    if (_current_level == kLines) {
+        Pool().ReturnAll();
+        return ShowLines();
+    }
+    ShowBreadcrumbs();
+    for (FloraEntry* entry : _flora_entries)
+        entry->UpdateContents();
 }
 
 void FloraJournalPanel::ShowBreadcrumbs() {
@@ -328,6 +345,13 @@ void FloraJournalManagementPanel::ShowSection(int index) {
     _section_one_button->SetSelected(!is_journal);
     _section_two_button->SetSelected(is_journal);
     _curr_section_active = is_journal ? kJournal : kPlanted;
+}
+
+void FloraJournalManagementPanel::HandleDiscovery() {
+    if (!_canvas_group_controller->is_active())
+        return;
+    _flora_journal_panel->UpdateEntries();
+    _flora_inventory_panel->UpdateEntries();
 }
 
 void FloraJournalManagementPanel::OpenToEntry(const Payload& entry) {

@@ -72,6 +72,7 @@ public:
     void SetActive(bool active);
     bool ShouldRefresh() const;
     void SetupPanel();
+    void UpdateEntries();
     void SortFlora(int option, bool asc);
     void OpenFloraJournalToEntry(FloraData* flora_data);
 
@@ -147,6 +148,8 @@ public:
     void SetActive(bool active);
     void SetupPanel() { SetupPanelForLevel(_current_level); }
     void SetupPanelForLevel(int level);
+    // With what is known by now. They stay where they are under his finger.
+    void UpdateEntries();
     void SelectFloraLine(FloraLine* flora_line);
     void SelectFlora(FloraData* flora_data, FloraLine* flora_line);
     void GoBack();
@@ -162,6 +165,7 @@ public:
 
 protected:
     void Started() override;
+    void Enabled() override;
 
 private:
     ObjectPoolerUI& Pool() const;
@@ -201,6 +205,8 @@ public:
     void ShowSection(int index);
     // Opens the window at a kind or a line. All else is ignored.
     void OpenToEntry(const Payload& entry);
+    // A merge may end while he reads.
+    void HandleDiscovery();
 
 protected:
     void Started() override;

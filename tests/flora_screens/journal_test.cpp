@@ -61,6 +61,23 @@ TEST_F(JournalTest, LeafsFromLinesToAPageAndIntoTheGarden) {
     EXPECT_EQ(Read("Crumbs"), "Plants; /; Daisy; /; Daisy");
 }
 
+TEST_F(JournalTest, APageFollowsTheGarden) {
+    Ripe("tulip_1", kHere);
+    Use("Menu/td_journal");
+    Use(Vec2(Find("Entries/Tulip").position()));
+    Use("Entries/Strange sprout II");
+    EXPECT_NE(WhyNot("FloraJournal/Show"), "");
+    FloraController& first = Plant("tulip_2", kYonder);
+    Kind("tulip_2")->Discover(true);
+    Play(1.1);
+    EXPECT_EQ(Read("Crumbs"), "Plants; /; Tulip; /; Tulip II");
+    EXPECT_TRUE(Says("Entries", "Tulip; II"));
+    EXPECT_EQ(WhyNot("FloraJournal/Show"), "");
+    first.Remove(false);
+    Play(1.1);
+    EXPECT_NE(WhyNot("FloraJournal/Show"), "");
+}
+
 TEST_F(JournalTest, AnOutlineGoesWithItsPlant) {
     FloraController& tulip = Ripe("tulip_1", kHere);
     Use("Menu/td_journal");

@@ -227,5 +227,6 @@ void AddJournal(Garden& garden) {
         .on_click.Wire(&frame.controller, &CanvasGroupController::SetActiveFromInspector, false);
     AddHighlightSign(garden.hud);
     When(open_flora_journal_to_entry, window, &FloraJournalManagementPanel::OpenToEntry);
+    When(flora_kind_discovered, window, &FloraJournalManagementPanel::HandleDiscovery);
     When(close_flora_journal, frame.controller, &CanvasGroupController::SetActiveFromInspector, false);
 }
