@@ -166,6 +166,10 @@ TEST_F(WorkerPanelsTest, HobIsFoundLostAndTakenIn) {
     Play(0.5);
     EXPECT_EQ(Read(*Find<NPCUpgradePanelManager>("Garden/Screen")._content_transform),
               "Pim; Upgrade; Lvl 0; Hob; Upgrade; Lvl 0");
+    Pim().AddXP(30);  // he works on
+    Play(1.1);
+    EXPECT_EQ(Read(*Find<NPCUpgradePanelManager>("Garden/Screen")._content_transform),
+              "Pim; Upgrade; Lvl 1; Hob; Upgrade; Lvl 0");
     Tap("Everybody");
     Play(0.5);
     EXPECT_EQ(Read(*Find<NPCManagementPanel>("Garden/Screen")._content_transform),

@@ -38,13 +38,15 @@ void NPCRow::RefreshButton(std::string_view text, bool interactable) {
     _button->SetInteractable(interactable);
 }
 
-void NPCRow::Show(const NPCController& character, const Callback<>& on_click, std::string_view button_text) {
+void NPCRow::Show(NPCController& character, const Callback<>& on_click, std::string_view button_text) {
+    _npc_controller = character;
     NPCRow::Setup(character.icon(), character.display_name(), "", "", "", on_click);
     _button_text->SetText(button_text);
+    ShowLevel();
+    character.xp_system->action_on_level_up.AddOnce(this, &NPCRow::ShowLevel);
 }
 
 void NPCManagePanel::Setup(NPCController& character, const Callback<>& on_click, std::string_view button_text) {
-    _npc_controller = character;
     Show(character, on_click, button_text);
     _stat_2->SetText(StatLine(td_npc_speed, *character.stats_controller->speed));
 }
@@ -55,8 +57,11 @@ NPCController* NPCManagePanel::npc_controller() const {
 
 void NPCUpgradePanel::Setup(NPCController& character, const Callback<>& on_click, std::string_view button_text) {
     Show(character, on_click, button_text);
-    _lvl_text->SetText(Format(td_npc_level->text, character.xp_system->curr_level()));
     _button->SetInteractable(character.template_()->can_upgrade);
+}
+
+void NPCUpgradePanel::ShowLevel() {
+    _lvl_text->SetText(Format(td_npc_level->text, _npc_controller->xp_system->curr_level()));
 }
 
 void NPCUpgradePanel::Setup(const Sprite* sprite, std::string_view name, std::string_view stat_1,
@@ -68,12 +73,16 @@ void NPCUpgradePanel::Setup(const Sprite* sprite, std::string_view name, std::st
 void NPCAssignRow::Setup(NPCWorkerController& worker, std::string_view assigned_text, const Callback<>& on_click,
                          std::string_view button_text) {
     Show(worker, on_click, button_text);
-    _level->SetText(Format("{0}", worker.xp_system->curr_level()));
-    _level_image->SetColor(worker.xp_system->GetColor());
     _stat_1->SetText(StatLine(td_npc_speed, *worker.stats_controller->speed));
     _stat_2->SetText(StatLine(td_npc_stamina, *worker.stats_controller->stamina));
     _stat_3->SetText(assigned_text);
     _button->SetInteractable(bool(on_click));
+}
+
+void NPCAssignRow::ShowLevel() {
+    const XPSystemWorld& experience = *_npc_controller->xp_system;
+    _level->SetText(Format("{0}", experience.curr_level()));
+    _level_image->SetColor(experience.GetColor());
 }
 
 // --- Lists

@@ -42,7 +42,11 @@ public:
     void RefreshButton(std::string_view text, bool interactable);
 
 protected:
-    void Show(const NPCController& character, const Callback<>& on_click, std::string_view button_text);
+    void Show(NPCController& character, const Callback<>& on_click, std::string_view button_text);
+    // Also when he reaches the next one.
+    virtual void ShowLevel() {}
+
+    Ref<NPCController> _npc_controller;
 };
 
 class NPCManagePanel : public NPCRow {
@@ -52,9 +56,6 @@ public:
     using NPCRow::Setup;
     void Setup(NPCController& character, const Callback<>& on_click, std::string_view button_text);
     NPCController* npc_controller() const;
-
-private:
-    Ref<NPCController> _npc_controller;
 };
 
 class NPCUpgradePanel : public NPCRow {
@@ -65,6 +66,9 @@ public:
     void Setup(NPCController& character, const Callback<>& on_click, std::string_view button_text);
     void Setup(const Sprite* sprite, std::string_view name, std::string_view stat_1, std::string_view stat_2,
                std::string_view stat_3, const Callback<>& on_click) override;
+
+private:
+    void ShowLevel() override;
 };
 
 class NPCAssignRow : public NPCRow {
@@ -77,6 +81,9 @@ public:
     // The action may be empty.
     void Setup(NPCWorkerController& worker, std::string_view assigned_text, const Callback<>& on_click,
                std::string_view button_text);
+
+private:
+    void ShowLevel() override;
 };
 
 // In no scene: the game uses LostNPCRecruitPanel.
