@@ -4,6 +4,7 @@
 
 #include "economy/currency.h"
 #include "engine/canvas/button.h"
+#include "flora/kinds/catalogue.h"
 #include "framework/game_events_manager.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items_reference.h"
@@ -11,6 +12,7 @@
 #include "quests/daily/week.h"
 #include "quests/quest.h"
 #include "scenes/shared/economy.h"
+#include "scenes/shared/flora.h"
 #include "scenes/shared/inventory.h"
 #include "scenes/shared/quests.h"
 #include "support/garden_test.h"
@@ -38,11 +40,22 @@ struct OpenScreenTest : GardenTest, testing::WithParamInterface<const char*> {
     void LetSomethingHappen() {
         const double amounts[] = {0, 30, 500, 20'000};
         Currency* const moneys[] = {boost_gems, gold, talent_tokens};
-        const size_t draw = chance_() % 6;
+        const size_t draw = chance_() % 8;
         if (draw < 3)
             return moneys[draw]->Set(amounts[chance_() % 4]);
         if (draw == 3) {
             player_inventory->Value()->Add(items_reference->Get("tonic_lumen"), 1);
+            return;
+        }
+        if (draw == 4) {
+            for (const auto& tonics : player_inventory->Value()->GetSlotsOfType(item_type_boost))
+                tonics->RemoveAll();
+            return;
+        }
+        if (draw == 5) {
+            const auto unknown = std::ranges::find_if_not(valid_flora->Value(), &FloraData::Discovered);
+            if (unknown != valid_flora->Value().end())
+                (*unknown)->Discover(true);
             return;
         }
         for (QuestSlot* slot : daily_quest_slots->value)

@@ -6,6 +6,7 @@
 #include "scenes/shared/boosts.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
+#include "scenes/shared/gridmap.h"
 #include "scenes/shared/quests.h"
 #include "scenes/shared/worlds.h"
 #include "scenes/wiring.h"
@@ -46,6 +47,7 @@ void AddExplanation(Hud& hud, Button& opener) {
     info._valid_flora = flora_datas_all_minus_weeds;
     info._object_pooler_ui = cells.pool;
     info._content_resizer = cells.resizer;
+    When(flora_kind_discovered, info, &PrestigeTokenInfoPanel::UpdateContents);
 }
 
 void AddUpgrades(Hud& hud, Button& opener) {
@@ -90,6 +92,7 @@ void AddQuestion(Hud& hud) {
     question._confirm_boosted = Look::Button(offer.New("Boosted").SetSize({240, 112}), "", Look::kPrice);
     question._boost_gem_cost_text = Look::LabelOf(*question._confirm_boosted);
 
+    When(flora_kind_discovered, question, &PrestigeConfirmPanel::Show);
     dialog.close.on_click.Wire(&question, &PrestigeConfirmPanel::Hide);
     When(show_prestige_confirm_panel, hud.dialogs().object())
         .Then(object, &SceneObject::SetActive, true)
@@ -107,6 +110,9 @@ void AddMenu(Hud& hud) {
     menu._canvas_group_controller = frame.controller;
     menu._td_menu_title_prestige = td_new_dawn;
     When(prestige_start, tab.controller, &CanvasGroupController::SetActiveFromInspector, true);
+    // A merge may end while he looks, and a section open.
+    When(flora_kind_discovered, menu, &PrestigeMenuPanel::UpdatePanel);
+    When(grid_unlocked_string, menu, &PrestigeMenuPanel::UpdatePanel);
 
     Rectangle& rows = tab.list.rows;
     Rectangle& about = rows.New("About").AsRow(28, {12, 0}, Spot::kTopLeft).FitHeight();
