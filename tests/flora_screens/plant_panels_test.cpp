@@ -239,9 +239,11 @@ TEST_F(PlantPanelsTest, OfferWhatRipensWhilePlantsArePicked) {
     EXPECT_EQ(recipes.horizontal_position(), position) << "he has scrolled there";
 
     UseCell(kHere);
+    const Ref sign = second.object().FindBelow("May be picked");
     ripen(third);
     EXPECT_EQ(Read("Merging/Heading"), "Pick a marked partner");
     EXPECT_EQ(MarkOf(first) + ", " + MarkOf(third), "Picked, May be picked");
+    EXPECT_TRUE(sign) << "his finger may be on it";
     UseCell(kYonder);
     third.Remove(false);
     second.Remove(false);

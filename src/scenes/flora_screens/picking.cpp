@@ -106,15 +106,25 @@ private:
     }
 
     void Mark(FloraSelector& selector) {
+        std::unordered_map<SceneObject*, SceneObject*> before;  // by their plants
+        for (SceneObject* mark : std::exchange(_marks, {}))
+            if (mark)
+                before[mark->parent()] = mark;
         TakeMarksAway();
         const Plants& picks = selector.GetFloraSelected();
         // He may have turned from what he could pick already, when another one ripens.
         const bool knows_of_choice = _has_choice && _picks == picks;
         if (picks.empty())
             selector.AlertSelectionPossibilities();  // dropping all picks leaves no outlines
-        auto mark = [this](FloraController& plant, const Template& sign) {
-            if (!plant.object().GetBelow<BouncingArrowController>())  // the tutorial's stands in the same place
-                _marks.push_back(sign.Copy(&plant.object()));
+        auto mark = [&](FloraController& plant, const Template& sign) {
+            if (plant.object().GetBelow<BouncingArrowController>())
+                return;  // the tutorial's stands in the same place
+            // One that is right stays: without it, his finger would be on the plant behind.
+            const auto there = before.find(&plant.object());
+            const bool stays = there != before.end() && there->second->made_from() == &sign;
+            _marks.push_back(stays ? *there->second : sign.Copy(&plant.object()));
+            if (stays)
+                before.erase(there);
         };
         for (FloraController* pick : picks)
             mark(*pick, kPicked);
@@ -128,6 +138,8 @@ private:
                 choice.push_back(plant);
             }
         }
+        for (auto [plant, mark] : before)
+            Destroy(mark);
         if (!knows_of_choice && !selector.IsSelectionValidAndActionable())
             ShowNearest(choice,
                         (picks.empty() ? CameraController::Main()->object() : picks.back()->object()).position());
