@@ -104,6 +104,13 @@ TEST_F(SceneTest, ScenesChangeInOneCall) {
     EXPECT_EQ(Since([] { Frame(), Frame(); }), "sD uC cE eE sE uC ");
     EXPECT_TRUE(broken.IsDone()) << "or the loading screen would never close";
     EXPECT_EQ(Complaints(), "The scene \"Broken\" is not whole: no ground");
+
+    Scenes::Unload("Second");
+    Frame();
+    load = Scenes::Load("Second");
+    unload = Scenes::Unload("Second");
+    EXPECT_EQ(Since([] { Frame(), Frame(); }), "uC uC ") << "what is taken back never comes";
+    EXPECT_TRUE(load.IsDone() && unload.IsDone());
 }
 
 TEST_F(SceneTest, AnythingMayBeDestroyedAnywhere) {

@@ -2,10 +2,12 @@
 #include "worlds/worlds.h"
 #include "engine/render/daylight.h"
 #include "engine/scene/scenes.h"
+#include "gridmap/tile_grid_manager.h"
 #include "persistence/game_clock.h"
 #include "persistence/save_containers.h"
 #include "persistence/user_data_manager.h"
 #include "scenes/shared/app.h"
+#include "scenes/shared/gridmap.h"
 #include "support/game_test.h"
 
 namespace {
@@ -56,6 +58,17 @@ TEST_F(WorldsTest, EachKeepsWhatIsItsOwn) {
     EXPECT_EQ(save_current_world->data->Save_Version.Value(), version + 3) << "else the account's copy would win";
     GoTo("world_1");
     EXPECT_EQ(World(), "world_1 Meadow 7 15");
+}
+
+TEST_F(WorldsTest, TheLastOfTwoAskedForAtOnceComesWhole) {
+    go_to_world->Raise("test", Assets::Get<WorldData>("world_2"));
+    GoTo("world_1");
+    EXPECT_EQ(World(), "world_1 Meadow 0 10");
+    EXPECT_EQ(tile_grid_manager->editor_tiles().width(), 20);
+    request_local_save->Raise("test");
+    EXPECT_FALSE(save_has_failed->Value());
+    Restart();
+    EXPECT_EQ(World(), "world_1 Meadow 0 15");
 }
 
 TEST_F(WorldsTest, TheHollowHasItsOwnLight) {

@@ -26,7 +26,6 @@ struct Change {
     std::string scene;
     Progress progress;
     Ref<SceneObject> root;  // what an unload takes
-    Progress waits_for;     // the load that must come first
     bool becomes_active = false;
     bool is_early = false;
 };
@@ -75,17 +74,16 @@ SceneOperation Scenes::Unload(const std::string& name) {
     for (LoadedScene& scene : loaded)
         if (scene.root->name() == name && !scene.goes) {
             scene.goes = true;
-            changes.push_back({.loads = false, .scene = name, .progress = operation.progress_, .root = scene.root});
+            changes.push_back({.loads = false, .progress = operation.progress_, .root = scene.root});
             return operation;
         }
+    *operation.progress_ = 1;
     for (const Change& change : changes)
-        if (change.loads && change.scene == name) {
-            changes.push_back(
-                {.loads = false, .scene = name, .progress = operation.progress_, .waits_for = change.progress});
+        if (change.loads && change.scene == name && *change.progress < 1) {
+            *change.progress = 1;  // and so it never comes
             return operation;
         }
     Log::Error("There is no scene \"" + name + "\" to unload");
-    *operation.progress_ = 1;
     return operation;
 }
 
@@ -144,23 +142,12 @@ void Scenes::RunChanges() {
     for (Change& change : now) {
         if (change.loads)
             continue;
-        if (change.waits_for && *change.waits_for < 1) {
-            changes.push_back(change);
-            continue;
-        }
-        if (change.waits_for)  // it stands now
-            for (LoadedScene& scene : loaded)
-                if (scene.root->name() == change.scene && !scene.goes) {
-                    scene.goes = true;
-                    change.root = scene.root;
-                    break;
-                }
         TakeDown(change.root);
         *change.progress = 1;
     }
     LifeCycle::FreeDestroyed();
     for (Change& change : now) {
-        if (!change.loads)
+        if (!change.loads || *change.progress == 1)
             continue;
         SceneObject& root = NewRoot(change.scene);
         loaded.push_back({&root});
