@@ -106,6 +106,7 @@ TEST(RichText, RunsFromRightToLeft) {
     EXPECT_EQ(Shown("שלום 12 abc", {.right_to_left = true}), "abc12םולש");
     EXPECT_EQ(Shown("abc (5) שלום", {.right_to_left = true}), "םולשabc(5)");
     EXPECT_EQ(Shown("שלום (12) שלום", {.right_to_left = true}, 190), "(12)םולש/םולש");
+    EXPECT_EQ(Shown("שלום 5 / 12", {.right_to_left = true}), "512םולש") << "a count comes before its goal, as in 5/12";
     EXPECT_EQ(Shown("abc 12 a", {}, 100), "abc/12a");
 }
 

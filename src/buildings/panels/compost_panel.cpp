@@ -46,7 +46,8 @@ void CompostBuildingManagementPanel::UpdateCapacityText() {
     const int weight = compost.GetCurrentInventorySpaceWeight();
     const double rate = compost.building_type_compost->ia_rate()->curr_value();
     const Item* next = compost.NextCompostItem();
-    _next_process_text->SetText(next ? Format("{0}: {1} / {2}", next->GetName(),
+    _next_process_text->SetText(next ? Format("{0}{1}: {2} / {3}", next->GetName(),
+                                              next->IsRightToLeft() ? "\u200F" : "",  // or its "III" joins the numbers
                                               ConvertNumber(compost.stored_compost_value(), 10),
                                               ConvertNumber(dynamic_cast<const IItemOrganic&>(*next).weight(), 10))
                                      : "");

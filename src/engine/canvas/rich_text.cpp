@@ -261,6 +261,11 @@ void RichText::Shaped::ShapeParagraph(int start, int end, const Font& font, bool
         bench.kinds.resize(count);
         bench.brackets.resize(count);
         fribidi_get_bidi_types(codes, int(count), bench.kinds.data());
+        // "5 / 90" runs like "5/90", and not the other way round between Arabic words.
+        for (size_t i = 2; i + 2 < count; ++i)
+            if (codes[i] == '/' && codes[i - 1] == ' ' && codes[i + 1] == ' ' &&
+                bench.kinds[i - 2] == FRIBIDI_TYPE_EN && bench.kinds[i + 2] == FRIBIDI_TYPE_EN)
+                bench.kinds[i - 1] = bench.kinds[i] = bench.kinds[i + 1] = FRIBIDI_TYPE_EN;
         fribidi_get_bracket_types(codes, int(count), bench.kinds.data(), bench.brackets.data());
         FriBidiParType direction = right_to_left ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_ON;  // or as its first letter runs
         if (!fribidi_get_par_embedding_levels_ex(bench.kinds.data(), bench.brackets.data(), int(count), &direction,
