@@ -60,6 +60,26 @@ TEST_F(BuildingsTest, TheMenusDotGoesOutWithTheMoney) {
     EXPECT_FALSE(Sees("Menu/td_build/Dot")) << "a lamp can still be paid, but doesn't call him";
 }
 
+TEST_F(BuildingsTest, AnOfferShowsAndTakesBothOfItsPrices) {
+    std::vector<IdleAttribute*>& prices = Data("lamp").costs_by_world[current_world->Value()];
+    auto& in_lumen = *Assets::Copy(prices.at(0));
+    in_lumen.key = "price_in_lumen";
+    in_lumen._currency = lumen;
+    prices.push_back(&in_lumen);
+    OpenSections(3);
+    lumen->Set(60);
+    gold->Set(40);
+    OpenTab("td_decor");
+    EXPECT_EQ(Read(BuyButton("lamp")), "Build; 50; 50");
+    EXPECT_EQ(Unreadable("Panels/td_build"), "");
+    EXPECT_NE(WhyNot(BuyButton("lamp")), "") << "he lacks gold";
+    gold->Add(20);
+    Play(0.5);
+    Use(BuyButton("lamp"));
+    EXPECT_EQ(lumen->Value, 10);
+    EXPECT_EQ(gold->Value, 10);
+}
+
 TEST_F(BuildingsTest, AGhostStartsWhereItFitsBesideTheLastPress) {
     OpenSections(2);
     CloseNews();

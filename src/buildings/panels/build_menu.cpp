@@ -54,6 +54,7 @@ Routine BuildingBuildPanel::UpdateRoutine() {
 
 void BuildingBuildPanel::SetupCostPairings() {
     const std::vector<IdleAttribute*>& costs = _building_data->costs();
+    _rect_transform->SetHeight(costs.size() > 1 ? _height_with_two_prices : _height);
     for (size_t i = 0; i < _currency_cost_pairing_uis.size(); ++i) {
         CurrencyCostPairingUI& price = *_currency_cost_pairing_uis[i];
         price.SetActive(i < costs.size());

@@ -15,6 +15,8 @@ class ObjectPoolerUI;
 // A row.
 class BuildingBuildPanel : public Component {
 public:
+    Ref<Rectangle> _rect_transform;
+    float _height = 0, _height_with_two_prices = 0;
     Ref<Image> _icon;
     Ref<Label> _name, _description, _count, _button_text, _locked_overlay_text;
     Ref<Label> _tally;  // how many stand, of a kind that can be built more than once
@@ -32,10 +34,10 @@ public:
     BuildableObjects* _curr_buildable_objects = nullptr;
     TranslationData* _td_build = nullptr;
     TranslationData* _td_free = nullptr;
-    NEEDS(_icon, _name, _description, _count, _tally, _button_text, _locked_overlay_text, _cost_currency_panel,
-          _currency_cost_pairing_uis, _button, _building_management_button, _locked_overlay, _terms, _locked_name,
-          _all_built, _building_info_button, _build_building, _building_purchased_analytics, _curr_buildable_objects,
-          _td_build, _td_free);
+    NEEDS(_rect_transform, _icon, _name, _description, _count, _tally, _button_text, _locked_overlay_text,
+          _cost_currency_panel, _currency_cost_pairing_uis, _button, _building_management_button, _locked_overlay,
+          _terms, _locked_name, _all_built, _building_info_button, _build_building, _building_purchased_analytics,
+          _curr_buildable_objects, _td_build, _td_free);
 
     void Setup(BuildingData* building_data, Callback<> on_click);
     // While it is, it looks four times a second whether the money has come.

@@ -14,7 +14,9 @@
 
 namespace {
 
-// The word, and under it the price.
+constexpr float kOfferHeight = 228, kPriceHeight = 56;
+
+// The word, and under it the prices.
 void AddBuyButton(BuildingBuildPanel& row, Rectangle& place) {
     row._button = Look::Button(place, "");
     Rectangle& face = Look::Part<Rectangle>(place, "Face");
@@ -23,22 +25,27 @@ void AddBuyButton(BuildingBuildPanel& row, Rectangle& place) {
     row._button_text->rectangle().SetHeight(52);
     row._button_text->SetFontSize(Look::kBody);
 
-    Rectangle& prices = face.New("Prices").SetHeight(56);
-    Rectangle& price = prices.New("Price").AsRow(8, 0, Spot::kCenter);
-    auto& pairing = price.Add<CurrencyCostPairingUI>();
-    Rectangle& disc = price.New("Currency").SetSize({52, 52});
-    Look::Icon(disc, "round", Look::kCard);
-    pairing._icon = Look::Icon(disc.New("Icon").Fill(5), "icon_lumen");
-    pairing._rich_text = Look::Text(price.New("Amount").Fit(), "", Look::kName);
-    pairing._default_text_color = Look::kPlum;
-    pairing._insufficient_cost_color = Look::kRedText;
-    row._currency_cost_pairing_uis = {pairing};
+    Rectangle& prices = face.New("Prices").AsColumn().FitHeight();
+    for (const char* name : {"Price", "Second price"}) {
+        Rectangle& price = prices.New(name).SetHeight(kPriceHeight).AsRow(8, 0, Spot::kCenter);
+        auto& pairing = price.Add<CurrencyCostPairingUI>();
+        Rectangle& disc = price.New("Currency").SetSize({52, 52});
+        Look::Icon(disc, "round", Look::kCard);
+        pairing._icon = Look::Icon(disc.New("Icon").Fill(5), "icon_lumen");
+        pairing._rich_text = Look::Text(price.New("Amount").Fit(), "", Look::kName);
+        pairing._default_text_color = Look::kPlum;
+        pairing._insufficient_cost_color = Look::kRedText;
+        row._currency_cost_pairing_uis.emplace_back(pairing);
+    }
     row._cost_currency_panel = prices.object();
 }
 
 const Template kOffer("Offer", [](SceneObject& object) {
-    Rectangle& place = object.Add<Rectangle>().SetHeight(228);
+    Rectangle& place = object.Add<Rectangle>().SetHeight(kOfferHeight);
     auto& row = Put<BuildingBuildPanel>(object);
+    row._rect_transform = place;
+    row._height = kOfferHeight;
+    row._height_with_two_prices = kOfferHeight + kPriceHeight;
     row._td_build = td_build;
     row._td_free = td_build_free;
     row._building_management_button = Look::RowButton(place);
@@ -58,7 +65,7 @@ const Template kOffer("Offer", [](SceneObject& object) {
     Rectangle& side = terms.New("Side").AlongRight(250, {0, 0, 22, 0});
     row._count = AddUnseenLabel(side);
     row._tally = Look::DimText(side.New("Count").AlongTop(56, {0, 8}), "", Look::kSmall, Spot::kCenter);
-    AddBuyButton(row, side.New("Buy").AlongBottom(132, {0, 30}));
+    AddBuyButton(row, side.New("Buy").Fill({0, 66, 0, 30}));
     Rectangle& built = side.New("All built").At(Spot::kCenter, {72, 72}, {0, -8});
     Look::Icon(built, "round", Look::kGreen);
     Look::Icon(built.New("Tick").Fill(16), "tick");
