@@ -1,10 +1,12 @@
 #include "boosts/rested_xp.h"
 #include "economy/idle_attribute.h"
+#include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "engine/render/particle_system.h"
 #include "engine/render/point_light.h"
 #include "flora/kinds/flora_models.h"
 #include "flora/merging/recipes.h"
+#include "flora/plants/local_volume.h"
 #include "flora/plants/production.h"
 #include "flora/plants/resource_orbs.h"
 #include "flora/plants_test.h"
@@ -341,6 +343,26 @@ TEST_F(PlantLifeTest, TheListCountsWildPlantsOnlyWhereItShould) {
     EXPECT_EQ(list.GetNumActiveControllersOfType(Kind("weed_1"), false), 1);
     EXPECT_EQ(list.GetActiveControllersOfType(Kind("weed_1"), false).size(), 0);
     EXPECT_EQ(list.GetNumActiveControllersOfRank(Kind("weed_1")->rank, false), 1);
+}
+
+TEST_F(PlantLifeTest, TheGardensVolumeGrowsOnceSomebodyLivesThere) {
+    Plant("tulip_2", kHere);
+    Plant("tulip_1", kThere);
+    auto& volume = SceneObject::New("Garden").Add<LocalVolumeManager>();
+    auto& capsule = *(volume._capsule_collider = volume.object().Add<CapsuleCollider>());
+    volume._active_flora = active_flora_controllers;
+    RunFrame();
+    EXPECT_EQ(capsule.radius(), 2);
+    volume.GetFloraRank();
+    EXPECT_EQ(capsule.radius(), 0);
+    volume.HouseIsBuilt();
+    EXPECT_EQ(capsule.radius(), 3);
+    EXPECT_EQ(capsule.height(), 12);
+    volume.DeafenFloraRank();
+    volume.SetRadius(1.0f);
+    volume.GetFloraRank();
+    EXPECT_EQ(capsule.radius(), 1);
+    EXPECT_THROW(volume.SetRadius("wide"), std::bad_cast);
 }
 
 TEST_F(PlantLifeTest, AnOrbPaysOnceWhenItPopsOrGetsHome) {

@@ -6,7 +6,6 @@
 #include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "engine/scene/template.h"
-#include "flora/plants/local_volume.h"
 #include "framework/event_listeners.h"
 #include "framework/object_pools.h"
 #include "framework/shared_values.h"
@@ -186,27 +185,6 @@ TEST_F(CamerasTest, FingersDragThingsAndShrinkButtons) {
     Tap(buy.object());  // it lasts for one frame
     RunSeconds(0.2);
     EXPECT_EQ(buy.object().local_scale().x, 1);
-}
-
-TEST_F(CamerasTest, TheGardensVolumeGrowsOnceSomebodyLivesThere) {
-    struct Plants : FloraValue {
-        float GetFloraValue() const override { return 12; }
-    } plants;
-    auto& volume = SceneObject::New("Garden").Add<LocalVolumeManager>();
-    auto& capsule = *(volume._capsule_collider = volume.object().Add<CapsuleCollider>());
-    volume._active_flora = &plants;
-    RunFrame();
-    EXPECT_EQ(capsule.radius(), 2);
-    volume.GetFloraRank();
-    EXPECT_EQ(capsule.radius(), 0);
-    volume.HouseIsBuilt();
-    EXPECT_EQ(capsule.radius(), 4);
-    EXPECT_EQ(capsule.height(), 16);
-    volume.DeafenFloraRank();
-    volume.SetRadius(1.0f);
-    volume.GetFloraRank();
-    EXPECT_EQ(capsule.radius(), 1);
-    EXPECT_THROW(volume.SetRadius("wide"), std::bad_cast);
 }
 
 TEST_F(CamerasTest, WhatIsMovedGoesBackUnlessItIsSaved) {

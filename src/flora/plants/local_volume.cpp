@@ -5,6 +5,7 @@
 #include "engine/core/format.h"
 #include "engine/core/log.h"
 #include "engine/physics/collider.h"
+#include "flora/plants/flora_list.h"
 
 void LocalVolumeManager::SetRadius(const Payload& radius) {
     _capsule_collider->SetRadius(radius.Get<float>());

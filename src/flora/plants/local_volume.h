@@ -5,13 +5,7 @@
 #include "engine/scene/scene_object.h"
 
 class CapsuleCollider;
-
-// Whoever knows the plants that live.
-class FloraValue {
-public:
-    virtual ~FloraValue() = default;
-    virtual float GetFloraValue() const = 0;  // the ranks of all that were planted, added up
-};
+class SharedFloraControllers;
 
 // In no scene.
 class LocalVolumeManager : public Component {
@@ -20,7 +14,7 @@ public:
     float _radius_to_height_ratio = 4;
     float _min_radius = 2;
     float _flora_rank_divider = 3;
-    FloraValue* _active_flora = nullptr;
+    SharedFloraControllers* _active_flora = nullptr;
 
     void SetRadius(const Payload& radius);  // a float
     void ListenForFloraRank();

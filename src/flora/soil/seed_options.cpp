@@ -191,6 +191,7 @@ void FloraCombinedOption::Fields(FieldList& field) {
     field.Optional("td_display_name", td_display_name);
     field("key", key);
     field("list", list);
+    field("num_required_to_plant", num_required_to_plant);
     field("rank", rank);
     field("seed_rank", seed_rank);
     field("model", model);
