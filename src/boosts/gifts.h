@@ -32,7 +32,7 @@ public:
     void Fields(FieldList& field) override { field("loot", loot); }
 };
 
-// ["intro_1", "a_tonic"]
+// In a file: ["intro_1", "intro_1_loot"]
 struct BoostDailyRewardCalendarDay {
     BoostDailyReward* boost = nullptr;
     BoostDailyRewardLoot* loot = nullptr;

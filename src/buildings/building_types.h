@@ -31,7 +31,7 @@ public:
     void Fields(FieldList& field) override;
 };
 
-// In a file: [3, "house_lantern"]
+// In a file: [3, "mushroom_house_2 on its ground"]
 struct BuildingModelAtRank {
     int rank = 0;
     const Template* model = nullptr;

@@ -27,7 +27,7 @@ public:
     void Fields(FieldList& field) override;
 };
 
-// One gain. In a file: ["reward_currency", "req_gems", 5]
+// One gain. In a file: ["reward_currency", "req_gold", 20]
 struct RewardCount {
     Reward* reward = nullptr;
     Requirement* requirement = nullptr;

@@ -1,8 +1,8 @@
 // Shared values: data assets that hold one value for many components, which read and write it without knowing one
 // another.
 //
-//     _time_scale->OnValueChanged.Add(this, &TimeKeeper::HandleSpeedChanged);
-//     _time_scale->SetValue(2);
+//     _shared_time_scale->OnValueChanged.AddOnce(this, &TimeKeeper::UpdateTimeScale);
+//     _shared_time_scale->SetValue(2);
 #pragma once
 
 #include <memory>

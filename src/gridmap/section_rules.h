@@ -8,7 +8,8 @@ class GridSection;
 class GridSections;
 class TileGrid;
 
-// The count is the section's number, from 1. In a file: ["condition_section_unlocked", "req_section", 3]
+// The count is the section's number, from 1. In a file:
+// ["condition_grid_section_unlocked_by_index", "req_grid_index", 3]
 class ConditionGridSectionUnlockedByIndex : public WatchedCondition {
 public:
     GridSections* current_grid_sections = nullptr;

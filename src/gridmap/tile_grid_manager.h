@@ -1,6 +1,6 @@
 // The board: through it the whole game asks what lies on a cell, takes cells for what it places, and gives them back.
 //
-//     if (_tile_grid_manager->PlaceTile(position, 1, 1, _tile_seed))
+//     if (_tile_grid_manager->PlaceTile(position, 1, 1, _seed_tile))
 //         Sow(position);
 //
 // The top of a lit cell is at height 0.

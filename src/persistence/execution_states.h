@@ -1,9 +1,9 @@
 // The order in which a world starts up. Components don't call one another: they wait for a named step to start or to
 // complete, and say when they have completed one themselves.
 //
-//     _es_flora->HasStarted(name(), {this, &FloraLoader::Load});
+//     _execution_state->HasStarted(name(), {this, &FloraLoader::LoadFlora});
 //     …
-//     _es_flora->Complete(name());
+//     _execution_state->Complete(name());
 #pragma once
 
 #include <map>

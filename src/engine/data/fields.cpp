@@ -56,7 +56,7 @@ void AppendReal(std::string& out, T number, bool always_with_point) {
         out += ".0";
 }
 
-// Whether it can be walked without running out of stack.
+// Whether a walk through it could run out of stack.
 bool IsDeep(const rapidjson::Value& value, int levels = 100) {
     if (levels == 0)
         return true;

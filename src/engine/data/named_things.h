@@ -1,7 +1,7 @@
 // Fields can point at whatever has a name: assets, and also sprites, sounds, fonts, materials and templates. Whoever
 // has such things says once, in a .cpp file, how to find one; the file then names it, and nobody else need know.
 //
-//     NAMED_THINGS(Sprite, Sprite::Find);    // gives the sprite with this name, or none
+//     NAMED_THINGS(Sprite, Sprites::Find);    // gives the sprite with this name, or none
 #pragma once
 
 #include <string>

@@ -1,7 +1,7 @@
 // What a phone and its shops do for the game: an account, ads, notifications … Each service is an interface in a header
 // of its own, and `platform` holds those in use:
 //
-//     platform.backend->GetNews({this, &TitleNewsManager::ReceiveNews});
+//     platform.review->RequestFlow({this, &ReviewManager::ShowStoreReviewPrompt});
 //
 // An answer comes in a later frame, never inside the call that asks, and always on the main thread. It doesn't come at
 // all once its owner is gone.

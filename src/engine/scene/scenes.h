@@ -32,7 +32,8 @@ class Scenes {
 public:
     // On top of the others.
     static SceneOperation Load(const std::string& name);
-    // Of all that is asked for in one frame, unloads come first, and take what was loaded before.
+    // Of all that is asked for in one frame, unloads come first, and take what was loaded before. Where nothing was,
+    // they take back a load.
     static SceneOperation Unload(const std::string& name);
     // Replaces all scenes. It is the active one then.
     static SceneOperation LoadAlone(const std::string& name);

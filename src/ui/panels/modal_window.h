@@ -1,7 +1,7 @@
 // One window for all questions. Whoever asks says what it shows and what its buttons do.
 //
-//     _show_modal_window->Raise(name(), ModalWindowOptions(ModalWindowOptions::Message, "Stop the research?", nullptr,
-//                                                          {this, &ResearchSlot::Cancel}, "Stop"));
+//     _show_modal_window->Raise(name(), ModalWindowOptions(ModalWindowOptions::Message, "Close the well?", nullptr,
+//                                                          {this, &Well::Close}, "Close"));
 #pragma once
 
 #include <string>

@@ -1,6 +1,6 @@
 // Panels: every window, menu and bar fades in and out, and tells whoever cares before and after.
 //
-//     _panel->OnBeforeShow.Add(this, &QuestLog::Refresh);
+//     _panel->OnBeforeShow.Add(this, &SaveMenuPanel::Show);
 //     _panel->SetActive(true);
 //
 // What the player opens he can use at once. What comes by itself takes no tap in its first second, since that was meant
