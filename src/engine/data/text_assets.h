@@ -11,9 +11,9 @@ class TextAsset final : public Thing {
 public:
     TextAsset(std::string path, std::string text);
 
-    // "meadow" for the file maps/first/meadow.json.
+    // "flora" for the file Translations/flora.csv.
     const std::string& name() const override { return name_; }
-    // "maps/first/meadow". Assets name it by this.
+    // "Translations/flora". Assets name it by this.
     const std::string& path() const { return path_; }
     const std::string& text() const { return text_; }
 
