@@ -229,6 +229,10 @@ void FloraJournalPanel::UpdateEntries() {
     ShowBreadcrumbs();
     for (FloraEntry* entry : _flora_entries)
         entry->UpdateContents();
+    if (_current_level == kKinds) {
+        AddKinds();
+        _flexible_grid_content_resizer->Do();
+    }
 }
 
 void FloraJournalPanel::ShowBreadcrumbs() {
@@ -259,12 +263,19 @@ void FloraJournalPanel::ShowLines() {
 
 void FloraJournalPanel::ShowKinds() {
     _current_flora_selected = nullptr;
-    for (FloraData* kind : _flora->Value())
-        if (IsOnSelectedLine(*kind))
-            AddEntry(kind, {this, &FloraJournalPanel::SelectFlora, kind, _current_line_selected});
+    AddKinds();
     _in_use_sort_options = _current_line_selected->all ? _sort_options_for_all : _sort_options_for_lines;
     _sort_button->Setup(FloraSortOption::ShortNames(_in_use_sort_options), {this, &FloraJournalPanel::SortFlora},
                         name());
+}
+
+void FloraJournalPanel::AddKinds() {
+    const auto is_shown = [this](const FloraData* kind) {
+        return std::ranges::any_of(_flora_entries, [=](FloraEntry* entry) { return entry->flora_data() == kind; });
+    };
+    for (FloraData* kind : _flora->Value())
+        if (IsOnSelectedLine(*kind) && !is_shown(kind))
+            AddEntry(kind, {this, &FloraJournalPanel::SelectFlora, kind, _current_line_selected});
 }
 
 bool FloraJournalPanel::IsOnSelectedLine(const FloraData& kind) const {

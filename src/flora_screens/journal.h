@@ -148,7 +148,7 @@ public:
     void SetActive(bool active);
     void SetupPanel() { SetupPanelForLevel(_current_level); }
     void SetupPanelForLevel(int level);
-    // With what is known by now. They stay where they are under his finger.
+    // With what is known by now. They stay where they are under his finger, and new ones come last.
     void UpdateEntries();
     void SelectFloraLine(FloraLine* flora_line);
     void SelectFlora(FloraData* flora_data, FloraLine* flora_line);
@@ -172,6 +172,7 @@ private:
     void ShowBreadcrumbs();
     void ShowLines();
     void ShowKinds();
+    void AddKinds();  // those that aren't there yet
     void AddEntry(FloraData* kind, const Callback<>& on_click);
     bool IsOnSelectedLine(const FloraData& kind) const;
     bool CanHighlight() const;

@@ -76,6 +76,11 @@ TEST_F(JournalTest, APageFollowsTheGarden) {
     first.Remove(false);
     Play(1.1);
     EXPECT_NE(WhyNot("FloraJournal/Show"), "");
+
+    Use("FloraJournal/Back");
+    Kind("tulip_3")->Discover(true);
+    RunFrame();
+    EXPECT_TRUE(Says("Entries", "Strange sprout IV")) << "it is listed from now on";
 }
 
 TEST_F(JournalTest, AnOutlineGoesWithItsPlant) {

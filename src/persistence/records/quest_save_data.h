@@ -24,7 +24,9 @@ struct QuestActionState {
     QuestActionDataType type = QuestActionDataType::Basic;
     const Sprite* icon = nullptr;
     std::vector<bool> done_lines = {};              // of the status, where it has several
-    std::function<bool()> action_is_possible = {};  // such as a deposit now; most kinds of action have none
+    // Whether a deposit can be made now, or enough weeds stand for what is left. Most kinds of action have none. The
+    // notice board keeps an errand of which all is possible.
+    std::function<bool()> action_is_possible = {};
 
     void Fields(FieldList& field);
 };

@@ -1,6 +1,7 @@
 // While plants are picked: the picks below the garden, and the recipes or what is asked for above it.
 #include "engine/canvas/layout.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/render/sprite.h"
 #include "flora/kinds/catalogue.h"
@@ -112,8 +113,9 @@ private:
                 before[mark->parent()] = mark;
         TakeMarksAway();
         const Plants& picks = selector.GetFloraSelected();
-        // He may have turned from what he could pick already, when another one ripens.
-        const bool knows_of_choice = _has_choice && _picks == picks;
+        // When another one ripens, he may have turned from what he could pick already, or be dragging the view.
+        const auto stays = [](const Touch& touch) { return !touch.just_ended; };
+        const bool keeps_view = _picks == picks && (_has_choice || std::ranges::any_of(Input::Touches(), stays));
         if (picks.empty())
             selector.AlertSelectionPossibilities();  // dropping all picks leaves no outlines
         auto mark = [&](FloraController& plant, const Template& sign) {
@@ -140,7 +142,7 @@ private:
         }
         for (auto [plant, mark] : before)
             Destroy(mark);
-        if (!knows_of_choice && !selector.IsSelectionValidAndActionable())
+        if (!keeps_view && !selector.IsSelectionValidAndActionable())
             ShowNearest(choice,
                         (picks.empty() ? CameraController::Main()->object() : picks.back()->object()).position());
         _has_choice = !choice.empty();

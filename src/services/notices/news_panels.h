@@ -22,7 +22,7 @@ public:
     Ref<LoadingEllipses> _loading_ellipses;
     Ref<QuietMoment> _quiet_moment;
     TranslationData* _reason_for_no_news = nullptr;
-    TranslationData* _td_no_news_received = nullptr;  // in time
+    TranslationData* _td_no_news_received = nullptr;  // when no answer came in time
     NEEDS(_user_data_persistent, _title_news_data, _subtitle, _content, _canvas_group_controller, _refresh_button,
           _loading_overlay, _loading_ellipses, _quiet_moment, _reason_for_no_news, _td_no_news_received);
 
