@@ -4,6 +4,7 @@
 
 #include "engine/core/format.h"
 #include "engine/physics/collider.h"
+#include "engine/render/camera.h"
 #include "flora/kinds/catalogue.h"
 #include "flora/plants/flora_controller.h"
 #include "flora/plants/flora_list.h"
@@ -16,6 +17,8 @@
 #include "ui/lists/grid_resizers.h"
 #include "ui/panels/tabs.h"
 #include "ui/texts/translations.h"
+#include "ui/view/cameras.h"
+#include "ui/view/off_screen.h"
 #include "ui/widgets/buttons.h"
 #include "ui/widgets/options.h"
 
@@ -314,10 +317,16 @@ void FloraJournalPanel::HighlightCurrentSelection() {
 template <class Fits>
 void FloraJournalPanel::Highlight(Fits fits, std::string category, const Sprite* icon) {
     ClearAllHighlights();
+    std::vector<Vec3> places;
     for (FloraController* plant : _active_flora->value)
-        if (!plant->is_removing && fits(*plant->flora_data))
+        if (!plant->is_removing && fits(*plant->flora_data)) {
             _line_renderer_highlight_manager->SetHighlight(plant->object(), *plant->interaction_collider,
                                                            HighlightState::ValidSelection, false);
+            places.push_back(plant->object().position());
+        }
+    const Vec3 here = CameraController::Main()->object().position();
+    if (const auto place = OffScreen::NearestOutOfReach(places, here, {40, 240, 40, 420}))
+        _move_camera_to_position->Raise(name(), *place);
     _line_renderer_highlight_manager->ShowHighlightStatusPanel({{std::move(category), icon}});
 }
 

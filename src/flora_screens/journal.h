@@ -138,12 +138,13 @@ public:
     std::vector<FloraSortOption*> _sort_options_for_lines, _sort_options_for_all;
     LineRendererHighlightManager* _line_renderer_highlight_manager = nullptr;
     GameEvent* _close_flora_journal = nullptr;
+    GameEventData* _move_camera_to_position = nullptr;
     TranslationData* _td_flora = nullptr;  // the crumbs run the same way
     std::string _line_text = "{0} Line";
     NEEDS(_canvas_group_controller, _flora, _flora_lines, _active_flora, _flora_journal_levels,
           _poolers_for_journal_entries, _flexible_grid_layout, _flexible_grid_content_resizer, _breadcrumbs_manager,
           _back_button, _highlight_button, _sort_button, _line_renderer_highlight_manager, _close_flora_journal,
-          _td_flora);
+          _move_camera_to_position, _td_flora);
 
     void SetActive(bool active);
     void SetupPanel() { SetupPanelForLevel(_current_level); }
@@ -157,7 +158,7 @@ public:
     void OpenFloraJournalToEntry(const Payload& entry_to_open_to_data);
     void SortFlora(int option, bool asc);
 
-    // Outlines the plants in the garden, and makes way.
+    // Outlines the plants in the garden, and makes way. If none is in sight, the view goes to the nearest.
     void HighlightCurrentSelection();
     void HighlightFloraOfType(FloraData* flora_data);
     void HighlightFloraOfType(FloraLine* flora_line);

@@ -329,6 +329,20 @@ TEST_F(PointerEventsTest, ADoubleTapIsMeantForWhatItsFirstTapHit) {
         Destroy(cover.get());
     }
 
+    for (bool is_next_row : {false, true}) {
+        wait(), wait(), wait();
+        Tap({50, 50});
+        is_next_row ? write("One more") : open_cover();
+        for (bool is_third : {false, true}) {
+            for (int frame = 0; frame < 12; ++frame)
+                Frame();
+            EXPECT_EQ(Down({50, 50}) + Up(), is_next_row && is_third ? "Row down, Row up, Row click, " : "")
+                << "whoever taps on doesn't mean another window, but may mean the next row";
+        }
+        Destroy(cover.get());
+    }
+    wait(), wait(), wait();
+
     Tap({300, 50});
     row->rectangle().At(Spot::kBottomLeft, {100, 100}, {250, 0});
     EXPECT_EQ(Down({300, 50}) + Up(), "") << "after a tap on the world";

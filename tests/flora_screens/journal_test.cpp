@@ -8,6 +8,7 @@
 #include "scenes/kit/menus.h"
 #include "scenes/kit/pieces.h"
 #include "texts/flora_screens.h"
+#include "ui/view/off_screen.h"
 
 namespace {
 
@@ -83,11 +84,19 @@ TEST_F(JournalTest, APageFollowsTheGarden) {
     EXPECT_TRUE(Says("Entries", "Strange sprout IV")) << "it is listed from now on";
 }
 
-TEST_F(JournalTest, AnOutlineGoesWithItsPlant) {
+TEST_F(JournalTest, AnOutlineIsInSightAndGoesWithItsPlant) {
+    OpenSections(6);
+    CloseNews();
     FloraController& tulip = Ripe("tulip_1", kHere);
+    for (int drags = 0; drags < 3; ++drags)
+        Drag(Vec2(540, 1500), {0, -900});
+    ASSERT_FALSE(OffScreen::IsWithinReach(tulip.object().position(), 0));
     Use("Menu/td_journal");
     Use(Vec2(Find("Entries/Tulip").position()));
+    Use("Entries/Tulip");  // another of the line grows within sight
     Use("FloraJournal/Show");
+    Play(1.5);
+    EXPECT_TRUE(OffScreen::IsWithinReach(tulip.object().position(), 0));
     ASSERT_NE(OutlineOf(tulip), HighlightState::Off);
     tulip.Remove(false);
     FloraController& next = Plant("tulip_1", kYonder);

@@ -11,10 +11,13 @@
 #include "flora/plants/flora_controller.h"
 #include "flora/plants/flora_list.h"
 #include "gridmap/sections.h"
+#include "inventory/inventory_space.h"
+#include "inventory/items_reference.h"
 #include "scenes/shared/buildings.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
+#include "scenes/shared/inventory.h"
 #include "support/garden_test.h"
 #include "support/saved_gardens.h"
 
@@ -108,6 +111,20 @@ TEST_F(DoubleTapsTest, OpenPickAndPayOnce) {
     Use("Shelf/Gold pouch (300)");
     TapTwice("td_how_many/Confirm");
     EXPECT_EQ(boost_gems->Value, 850);
+}
+
+TEST_F(DoubleTapsTest, TapsThatGoOnMeetNothingBehindAWindowThatHasClosed) {
+    CloseNews();
+    const InventorySpace& bag = *player_inventory->Value();
+    const auto count = [&](const char* key) { return bag.CountOfItem(items_reference->Get(key)); };
+    const int tonics = count("tonic_lumen"), others = count("tonic_compost");
+    ASSERT_GT(others, 0);
+    Use("Menu/td_bag");
+    Use("td_bag/Tonics");
+    const Vec2 above_its_name = Vec2(Find("td_choose_item/Lumen tonic").position()) + Vec2(0, 110);
+    TapOn(above_its_name, {0.12, 0.12, 0.12});  // behind it lies another tonic
+    EXPECT_EQ(count("tonic_lumen"), tonics - 1);
+    EXPECT_EQ(count("tonic_compost"), others);
 }
 
 TEST_F(DoubleTapsTest, WhoTapsOnAndOnMeansIt) {

@@ -44,6 +44,7 @@ struct Tap {
     int in_turn = 0;  // see TapsInTurn()
     int count = 0;    // of those that it has taken in less quick turn
     bool is_of_last_frame = false;
+    double went_on = -kOneOfMany;  // when he last tapped once more though something else was there by then
     double unseen = 0;  // of its own frame: only at the end there was something new to see
 } last_tap;
 
@@ -174,9 +175,16 @@ bool IsSoonAfterLastTap(Vec2 pixel, double wait) {
            glm::distance(pixel, last_tap.place) < kSamePlace * ScreenCanvas::PixelsPerUnit();
 }
 
+// Another row of the same list has the same way down.
+bool IsOfSameList(const std::string& taker, const std::string& other) {
+    return taker.substr(0, taker.rfind('/')) == other.substr(0, other.rfind('/'));
+}
+
 // The player can't have meant what is there.
 bool IsTooSoonFor(SceneObject* topmost, const std::string& taker, Vec2 pixel) {
-    double wait = last_tap.count < 3 || last_tap.taker == kWorld ? kDoubleTap : kOneOfMany;
+    const bool is_one_of_many = last_tap.count >= 3 && last_tap.taker != kWorld;
+    const bool goes_on = FrameTime::Now() - last_tap.went_on < kDoubleTap && !IsOfSameList(taker, last_tap.taker);
+    double wait = is_one_of_many || goes_on ? kOneOfMany : kDoubleTap;
     for (SceneObject* step = topmost; step; step = step->parent())
         if (auto* rectangle = Rectangle::Of(*step))
             if (auto* group = rectangle->Find<CanvasGroup>()) {
@@ -218,6 +226,8 @@ void Begin(Press& press) {
     const bool is_too_soon = IsTooSoonFor(topmost, taker, event.position);
     press.on_interface = topmost || is_too_soon;
     press.follows = IsSoonAfterLastTap(event.position, kDoubleTap);
+    if (is_too_soon)
+        last_tap.went_on = FrameTime::Now();
     press.dragged = FindDragged(topmost, [](DragHandler& handler) { return handler.IsRolling(); });
     if (!press.dragged) {
         press.dragged = FindHandler<DragHandler>(topmost);

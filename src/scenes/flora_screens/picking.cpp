@@ -150,13 +150,11 @@ private:
 
     // Where none is within sight, he would search the whole garden.
     void ShowNearest(const Plants& choice, Vec3 from) const {
-        const auto place = [](const FloraController* plant) { return plant->object().position(); };
-        const auto distance = [&](const FloraController* plant) { return glm::distance(place(plant), from); };
-        const auto is_in_reach = [&](const FloraController* plant) {
-            return OffScreen::IsWithinReach(place(plant), {40, 460, 40, 580});
-        };
-        if (!choice.empty() && std::ranges::none_of(choice, is_in_reach))
-            move_camera_to_position->Raise(name(), place(*std::ranges::min_element(choice, {}, distance)));
+        std::vector<Vec3> places;
+        for (const FloraController* plant : choice)
+            places.push_back(plant->object().position());
+        if (const auto place = OffScreen::NearestOutOfReach(places, from, {40, 460, 40, 580}))
+            move_camera_to_position->Raise(name(), *place);
     }
 
     Ref<FloraSelector> _changed;

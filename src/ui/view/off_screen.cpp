@@ -1,5 +1,6 @@
 #include "ui/view/off_screen.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/canvas/canvas.h"
@@ -44,6 +45,12 @@ bool OffScreen::IsWithinReach(Vec3 target_position, const Margins& covered) {
     return IsVisibleWithinBounds(
         GetScreenPosition(*CameraController::Main(), target_position),
         {covered.left * unit, covered.top * unit, covered.right * unit, covered.bottom * unit});
+}
+
+std::optional<Vec3> OffScreen::NearestOutOfReach(const std::vector<Vec3>& places, Vec3 from, const Margins& covered) {
+    if (places.empty() || std::ranges::any_of(places, [&](Vec3 place) { return IsWithinReach(place, covered); }))
+        return {};
+    return std::ranges::min(places, {}, [=](Vec3 place) { return glm::distance(place, from); });
 }
 
 Vec2 OffScreen::ShiftIntoBounds(const Camera& camera, Vec2 pixel, const Rect& buttons, const Rectangle& bounds) {

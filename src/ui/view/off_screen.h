@@ -1,6 +1,9 @@
 // Where things of the world are on the screen, and where an arrow goes that points at one outside of it.
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "engine/canvas/rectangle.h"
 
 class Camera;
@@ -18,6 +21,8 @@ bool IsVisibleWithinBounds(Vec3 screen_position, const Margins& padding);
 bool IsVisibleWithinBounds(Vec3 screen_position, const Canvas& canvas, const Margins& padding);
 // For the player, while cards of that size, in canvas units, lie over the edges.
 bool IsWithinReach(Vec3 target_position, const Margins& covered);
+// Where the view has to go for him to see one of these: to the nearest, unless one is within reach.
+std::optional<Vec3> NearestOutOfReach(const std::vector<Vec3>& places, Vec3 from, const Margins& covered);
 
 // How far the buttons around this pixel have to move, in canvas units, so that all of them lie in the bounds. `buttons`
 // is the room that they take, seen from the pixel. What leaves the screen takes them along.
