@@ -57,8 +57,7 @@ public:
     virtual ProgressAndGoal GetProgressAndGoal() const = 0;
     virtual const Sprite* GetIcon() const = 0;
     virtual std::string GetStatus() const { return {}; }
-    // Of the status, where it has several lines.
-    virtual std::vector<bool> GetDoneLines() const { return {}; }
+    virtual DoneLines GetDoneLines() const { return {}; }
     virtual std::string GetState() const = 0;  // as it is saved
 
 protected:

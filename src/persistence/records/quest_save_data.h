@@ -1,6 +1,7 @@
 // What the saves keep of quests: how far they are, how often they were done, and the week of daily quests.
 #pragma once
 
+#include <bitset>
 #include <functional>
 #include <memory>
 #include <string>
@@ -15,6 +16,9 @@ class Sprite;
 // Consumption: the player hands something over.
 enum class QuestActionDataType { Basic, Consumption, Timer };
 
+// Which lines of an action's status are done, where it has several.
+using DoneLines = std::bitset<32>;
+
 // How far one action is. Only `state` is saved: the action tells the rest anew when it is set up.
 struct QuestActionState {
     std::string state;  // progress, in the words of the action's kind
@@ -23,7 +27,7 @@ struct QuestActionState {
     int progress_goal = 0;
     QuestActionDataType type = QuestActionDataType::Basic;
     const Sprite* icon = nullptr;
-    std::vector<bool> done_lines = {};              // of the status, where it has several
+    DoneLines done_lines = {};
     // Whether a deposit can be made now, or enough weeds stand for what is left. Most kinds of action have none. The
     // notice board keeps an errand of which all is possible.
     std::function<bool()> action_is_possible = {};

@@ -105,9 +105,9 @@ std::string ConditionQuestAction::GetStatus() const {
     return JoinTexts(_conditions, "\n", [&](const ConditionCount& one) { return words + one.ProgressText(); });
 }
 
-std::vector<bool> ConditionQuestAction::GetDoneLines() const {
-    std::vector<bool> done;
-    for (const ConditionCount& condition : _conditions)
-        done.push_back(condition.IsMet());
+DoneLines ConditionQuestAction::GetDoneLines() const {
+    DoneLines done;
+    for (size_t line = 0; line < std::min(_conditions.size(), done.size()); ++line)
+        done[line] = _conditions[line].IsMet();
     return done;
 }

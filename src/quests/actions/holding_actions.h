@@ -68,7 +68,7 @@ public:
     ProgressAndGoal GetProgressAndGoal() const override;
     const Sprite* GetIcon() const override { return _conditions.empty() ? nullptr : _conditions.front().Icon(); }
     std::string GetStatus() const override;
-    std::vector<bool> GetDoneLines() const override;
+    DoneLines GetDoneLines() const override;
     std::string GetState() const override { return {}; }
 
 private:

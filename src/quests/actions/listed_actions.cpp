@@ -159,11 +159,11 @@ std::string ListedQuestAction<Count>::GetStatus() const {
 }
 
 template <class Count>
-std::vector<bool> ListedQuestAction<Count>::GetDoneLines() const {
-    std::vector<bool> done;
+DoneLines ListedQuestAction<Count>::GetDoneLines() const {
+    DoneLines done;
     if (_required.size() > 1)
-        for (const Count& entry : _required)
-            done.push_back(IsDone(entry));
+        for (size_t line = 0; line < std::min(_required.size(), done.size()); ++line)
+            done[line] = IsDone(_required[line]);
     return done;
 }
 

@@ -52,7 +52,7 @@ public:
     ProgressAndGoal GetProgressAndGoal() const override;
     const Sprite* GetIcon() const override;
     std::string GetStatus() const override;
-    std::vector<bool> GetDoneLines() const override;
+    DoneLines GetDoneLines() const override;
 
 protected:
     void SetupRequirements(const std::vector<RequirementCount>& requirements) override;
