@@ -45,7 +45,7 @@ struct Tap {
     int count = 0;    // of those that it has taken in less quick turn
     bool is_of_last_frame = false;
     double went_on = -kOneOfMany;  // when he last tapped once more though something else was there by then
-    double unseen = 0;  // of its own frame: only at the end there was something new to see
+    double unseen = 0;             // of its own frame: only at the end there was something new to see
 } last_tap;
 
 // A press may have come at any time in it.
@@ -272,8 +272,8 @@ void End(Press& press, bool is_lost) {
     if (is_tap) {
         taps_in_turn = press.follows ? last_tap.in_turn + 1 : 1;
         const bool goes_on = press.taker == last_tap.taker && FrameTime::Now() - last_tap.ended < kOneOfMany;
-        last_tap = {press.pressed_at, FrameTime::Now(), press.taker, taps_in_turn, goes_on ? last_tap.count + 1 : 1,
-                    true};
+        last_tap = {
+            press.pressed_at, FrameTime::Now(), press.taker, taps_in_turn, goes_on ? last_tap.count + 1 : 1, true};
     }
     if (is_lost) {
         press.clicked = nullptr;
