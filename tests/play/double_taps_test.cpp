@@ -113,7 +113,7 @@ TEST_F(DoubleTapsTest, OpenPickAndPayOnce) {
     EXPECT_EQ(boost_gems->Value, 850);
 }
 
-TEST_F(DoubleTapsTest, TapsThatGoOnMeetNothingBehindAWindowThatHasClosed) {
+TEST_F(DoubleTapsTest, TapsThatGoOnMeetNothingThatHasComeUnderTheFinger) {
     CloseNews();
     const InventorySpace& bag = *player_inventory->Value();
     const auto count = [&](const char* key) { return bag.CountOfItem(items_reference->Get(key)); };
@@ -122,9 +122,21 @@ TEST_F(DoubleTapsTest, TapsThatGoOnMeetNothingBehindAWindowThatHasClosed) {
     Use("Menu/td_bag");
     Use("td_bag/Tonics");
     const Vec2 above_its_name = Vec2(Find("td_choose_item/Lumen tonic").position()) + Vec2(0, 110);
-    TapOn(above_its_name, {0.12, 0.12, 0.12});  // behind it lies another tonic
+    TapOn(above_its_name, {0.12, 0.3, 0.3});  // behind it lies another tonic
     EXPECT_EQ(count("tonic_lumen"), tonics - 1);
     EXPECT_EQ(count("tonic_compost"), others);
+    Use("td_bag/Close");
+
+    boost_gems->Set(5000);
+    UseCell(FindBuilding("stump"));
+    Use("Building panel/Shop");
+    const Vec2 price = Vec2(Find("Shelf/Gold pouch (300)").position());
+    Use(price);
+    const Vec2 buy(Find("td_how_many/Confirm").position());
+    Use("td_how_many/Close");
+    Play(1);
+    TapOn(Vec2(price.x, std::min(price.y, buy.y + 60)), {0.36, 0.36, 0.36});
+    EXPECT_EQ(boost_gems->Value, 5000);
 }
 
 TEST_F(DoubleTapsTest, WhoTapsOnAndOnMeansIt) {

@@ -21,6 +21,7 @@ constexpr float kSamePlace = 80;
 constexpr double kDoubleTap = 1.0 / 3;  // seconds from the end of the first tap
 constexpr double kSlowDoubleTap = 0.6;  // the same where a question has opened
 constexpr double kOneOfMany = 1;        // the same behind three on one thing, as in a game of skill
+constexpr double kLongestSeries = 2;    // the same while he taps on without a pause
 constexpr double kMostOfAFrame = 0.1;   // counts between them, however long it took
 
 struct Press {
@@ -30,6 +31,7 @@ struct Press {
     std::string taker;                           // of a tap; empty when nobody takes it
     Ref<SceneObject> pressed, clicked, dragged;  // who has a handler
     bool follows = false;                        // at once on another tap, if it ends as one
+    bool is_too_soon = false;
     bool is_drag = false;
     bool is_over = false;
 };
@@ -182,17 +184,19 @@ bool IsOfSameList(const std::string& taker, const std::string& other) {
 
 // The player can't have meant what is there.
 bool IsTooSoonFor(SceneObject* topmost, const std::string& taker, Vec2 pixel) {
-    const bool is_one_of_many = last_tap.count >= 3 && last_tap.taker != kWorld;
-    const bool goes_on = FrameTime::Now() - last_tap.went_on < kDoubleTap && !IsOfSameList(taker, last_tap.taker);
-    double wait = is_one_of_many || goes_on ? kOneOfMany : kDoubleTap;
+    double wait = kDoubleTap;
     for (SceneObject* step = topmost; step; step = step->parent())
         if (auto* rectangle = Rectangle::Of(*step))
             if (auto* group = rectangle->Find<CanvasGroup>()) {
                 if (FrameTime::Now() < group->interactable_from)
                     return true;
                 if (group->asks)
-                    wait = std::max(wait, kSlowDoubleTap);
+                    wait = kSlowDoubleTap;
             }
+    if (FrameTime::Now() - last_tap.went_on < wait && !IsOfSameList(taker, last_tap.taker))
+        wait = kLongestSeries;
+    else if (last_tap.count >= 3 && last_tap.taker != kWorld)
+        wait = kOneOfMany;
     return taker != last_tap.taker && IsSoonAfterLastTap(pixel, wait);
 }
 
@@ -223,11 +227,9 @@ SceneObject* FindDragged(SceneObject* nearest, Test test) {
 void Begin(Press& press) {
     SceneObject* topmost = PointerEvents::Topmost(event.position);
     std::string taker = TakerOfTaps(topmost);
-    const bool is_too_soon = IsTooSoonFor(topmost, taker, event.position);
+    const bool is_too_soon = press.is_too_soon = IsTooSoonFor(topmost, taker, event.position);
     press.on_interface = topmost || is_too_soon;
     press.follows = IsSoonAfterLastTap(event.position, kDoubleTap);
-    if (is_too_soon)
-        last_tap.went_on = FrameTime::Now();
     press.dragged = FindDragged(topmost, [](DragHandler& handler) { return handler.IsRolling(); });
     if (!press.dragged) {
         press.dragged = FindHandler<DragHandler>(topmost);
@@ -269,6 +271,8 @@ void Move(Press& press) {
 void End(Press& press, bool is_lost) {
     const bool is_tap = !is_lost && !press.is_drag && !press.taker.empty() &&
                         glm::distance(event.position, press.pressed_at) < kSamePlace * ScreenCanvas::PixelsPerUnit();
+    if (press.is_too_soon)
+        last_tap.went_on = FrameTime::Now();
     if (is_tap) {
         taps_in_turn = press.follows ? last_tap.in_turn + 1 : 1;
         const bool goes_on = press.taker == last_tap.taker && FrameTime::Now() - last_tap.ended < kOneOfMany;

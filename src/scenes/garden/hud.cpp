@@ -296,6 +296,7 @@ Hud::Sheet Hud::AddSheet(std::string name, float height) {
     Rectangle& card = Look::Card(place.New("Card").At(Spot::kBottom, {kWidth, height}, {0, 48}));
     CanvasGroupController& controller = AddController(place, card);
     Put<ExclusiveCanvasGroup>(place.object());
+    place.object().Get<CanvasGroup>()->asks = true;  // many sell something
     auto* others = in_place_of_sheets_.object().Get<CanvasGroupController>();
     controller.OnAfterSetActive.Add(others,
                                     [others, sheets = &sheets_](bool) { others->SetActive(!HasOpenPanel(sheets)); });
