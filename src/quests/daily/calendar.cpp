@@ -21,9 +21,10 @@ constexpr float kSecondsBetweenChecks = 10;
 
 // Though what it requires is gone, there may be enough for what is left of it.
 bool CanStillBeDone(const Quest& errand) {
-    return std::ranges::all_of(*errand.GetCurrentQuestStepState()->action_states, [](const QuestActionState& action) {
-        return action.action_is_possible && action.action_is_possible();
-    });
+    const QuestStepState* step = errand.GetCurrentQuestStepState();
+    return step && std::ranges::all_of(*step->action_states, [](const QuestActionState& action) {
+               return action.action_is_possible && action.action_is_possible();
+           });
 }
 
 // Out of the prize, so that it is paid once, though the world may go on after all.
