@@ -325,7 +325,7 @@ void FloraJournalPanel::Highlight(Fits fits, std::string category, const Sprite*
             places.push_back(plant->object().position());
         }
     const Vec3 here = CameraController::Main()->object().position();
-    if (const auto place = OffScreen::NearestOutOfReach(places, here, {40, 240, 40, 420}))
+    if (const auto place = OffScreen::NearestOutOfReach(places, here, {40, 460, 40, 580}))
         _move_camera_to_position->Raise(name(), *place);
     _line_renderer_highlight_manager->ShowHighlightStatusPanel({{std::move(category), icon}});
 }
