@@ -164,6 +164,8 @@ TEST_F(DoubleTapsTest, WhoTapsOnAndOnMeansIt) {
     EXPECT_EQ(boost_gems->Value, 5000 - 5 * 150);
     TapOn("td_how_many/Confirm", three_double_taps);
     EXPECT_EQ(boost_gems->Value, 5000 - 8 * 150);
+    TapOn("td_how_many/Confirm", {0.12, 0.12});
+    EXPECT_EQ(boost_gems->Value, 5000 - 9 * 150) << "three fast ones are meant for one";
 }
 
 }  // namespace

@@ -86,7 +86,7 @@ SceneObject* Topmost(Vec2 pixel);
 bool IsTooSoon(Vec2 pixel);
 
 // Of the taps that follow each other in the same place, each within a third of a second, the number of the one that
-// ends in this frame. Whoever sells what a player may want many of ignores the second alone: who taps on means it.
+// ends in this frame. Whoever sells levels ignores the second alone: who taps on means it.
 int TapsInTurn();
 
 // Whether it is not the first. Whoever would undo what that one did, or take once more what is rare, does nothing then.

@@ -3,6 +3,7 @@
 #include "economy/currency.h"
 #include "engine/canvas/canvas_tweens.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/scene/frame_time.h"
 #include "framework/event_channels.h"
 #include "framework/number_display.h"
 #include "inventory/items.h"
@@ -12,6 +13,7 @@
 namespace {
 
 constexpr double kPressTime = 0.06;
+constexpr double kFastTaps = 0.25;  // seconds between taps on a ware of which only the first is meant
 
 // Two above the grid: outside the list that clips it.
 SceneObject* AboveTheList(const SceneObject& grid) {
@@ -229,7 +231,8 @@ void InventorySlotPanel::HandleShortPress() {
 }
 
 void InventorySlotPanel::OnClick() {
-    if (_inventory_slot->is_for_sale ? PointerEvents::TapsInTurn() == 2 : PointerEvents::IsDoubleTap())
+    const bool is_fast = FrameTime::Now() - std::exchange(_last_tapped, FrameTime::Now()) < kFastTaps;
+    if (_inventory_slot->is_for_sale ? is_fast || PointerEvents::TapsInTurn() == 2 : PointerEvents::IsDoubleTap())
         return;
     if (!IsInteractable() || is_locked())
         return ShowMoreInfo();

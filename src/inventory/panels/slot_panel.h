@@ -150,6 +150,7 @@ private:
     Tween _animation, _count_animation;
     int _shown_count = 0;
     int _num_to_purchase = 1;
+    double _last_tapped = -1;  // by the frames' clock, also when it ignored the tap
     bool _interactable = false;
     bool _allow_show_more_info = true;
 
