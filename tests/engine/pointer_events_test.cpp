@@ -272,6 +272,7 @@ TEST_F(PointerEventsTest, ADoubleTapIsMeantForWhatItsFirstTapHit) {
     Ref<Presses> row = add(panel, "Row", "Level 9");
     Ref<SceneObject> cover;
     auto open_cover = [&] { cover = add(screen, "Cover", "Buy").object(); };
+    auto ask = [&] { open_cover(), cover->Get<CanvasGroup>()->asks = true; };
     auto wait = [] {
         for (int frame = 0; frame < 21; ++frame)
             Frame();
@@ -308,8 +309,7 @@ TEST_F(PointerEventsTest, ADoubleTapIsMeantForWhatItsFirstTapHit) {
     EXPECT_EQ(Down({50, 50}) + Up(), "Cover down, Cover up, Cover click, ") << "a third of a second later";
     Destroy(cover.get());
     Tap({50, 50});
-    open_cover();
-    cover->Get<CanvasGroup>()->asks = true;
+    ask();
     wait();
     EXPECT_EQ(Down({50, 50}) + Up(), "") << "a question has more time";
     wait(), wait();
@@ -329,16 +329,26 @@ TEST_F(PointerEventsTest, ADoubleTapIsMeantForWhatItsFirstTapHit) {
         Destroy(cover.get());
     }
 
-    for (bool is_next_row : {false, true}) {
+    struct {
+        const char* what;
+        std::function<void()> first_tap_does;
+        int taps_unheard;
+    } to_tap_on[] = {
+        {"the list's next row", [&] { write("One more"); }, 1},
+        {"another window", open_cover, 1},
+        {"a question", ask, 5},
+    };
+    for (const auto& each : to_tap_on) {
         wait(), wait(), wait();
         Tap({50, 50});
-        is_next_row ? write("One more") : open_cover();
-        for (bool is_third : {false, true}) {
+        each.first_tap_does();
+        int taps_unheard = -1;
+        for (std::string answer; answer.empty() && taps_unheard < 9; ++taps_unheard) {
             for (int frame = 0; frame < 12; ++frame)
                 Frame();
-            EXPECT_EQ(Down({50, 50}) + Up(), is_next_row && is_third ? "Row down, Row up, Row click, " : "")
-                << "whoever taps on doesn't mean another window, but may mean the next row";
+            answer = Down({50, 50}) + Up();
         }
+        EXPECT_EQ(taps_unheard, each.taps_unheard) << each.what;
         Destroy(cover.get());
     }
     wait(), wait(), wait();

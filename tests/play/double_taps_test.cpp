@@ -13,12 +13,14 @@
 #include "gridmap/sections.h"
 #include "inventory/inventory_space.h"
 #include "inventory/items_reference.h"
+#include "scenes/shared/boosts.h"
 #include "scenes/shared/buildings.h"
 #include "scenes/shared/economy.h"
 #include "scenes/shared/flora.h"
 #include "scenes/shared/gridmap.h"
 #include "scenes/shared/inventory.h"
 #include "support/garden_test.h"
+#include "support/model_player_mind.h"
 #include "support/saved_gardens.h"
 
 namespace {
@@ -137,6 +139,31 @@ TEST_F(DoubleTapsTest, TapsThatGoOnMeetNothingThatHasComeUnderTheFinger) {
     Play(1);
     TapOn(Vec2(price.x, std::min(price.y, buy.y + 60)), {0.36, 0.36, 0.36});
     EXPECT_EQ(boost_gems->Value, 5000);
+}
+
+struct ReturnTest : DoubleTapsTest {
+    ReturnTest() {
+        is_welcomed_back_ = true;
+        Clock::Move(TimeSpan::FromHours(8));
+    }
+};
+
+TEST_F(ReturnTest, QuickHandsAreHeardWhereNothingIsAtStake) {
+    CloseNews();
+    const double moonlight = rested_xp->Value;
+    TapOn("Away/Collect", {0.27, 0.27});  // the next one stands in the same place
+    EXPECT_GT(rested_xp->Value, moonlight);
+    Play(1);
+
+    UseCell(Mind::FreeSpots(3).front());  // no plant hides it
+    const Vec2 hoe(Find("Tools/Hoe").position());
+    Tap("Tools/Hoe");
+    const Vec3 view = Camera::Base()->object().position();
+    for (int flicks = 0; flicks < 2; ++flicks) {
+        Play(0.1);
+        Drag(hoe, {0, 200});
+    }
+    EXPECT_GT(glm::distance(Camera::Base()->object().position(), view), 1);
 }
 
 TEST_F(DoubleTapsTest, WhoTapsOnAndOnMeansIt) {

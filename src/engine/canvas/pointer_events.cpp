@@ -21,7 +21,7 @@ constexpr float kSamePlace = 80;
 constexpr double kDoubleTap = 1.0 / 3;  // seconds from the end of the first tap
 constexpr double kSlowDoubleTap = 0.6;  // the same where a question has opened
 constexpr double kOneOfMany = 1;        // the same behind three on one thing, as in a game of skill
-constexpr double kLongestSeries = 2;    // the same while he taps on without a pause
+constexpr double kLongestSeries = 1.2;  // the same where a question has opened and he taps on without a pause
 constexpr double kMostOfAFrame = 0.1;   // counts between them, however long it took
 
 struct Press {
@@ -184,16 +184,16 @@ bool IsOfSameList(const std::string& taker, const std::string& other) {
 
 // The player can't have meant what is there.
 bool IsTooSoonFor(SceneObject* topmost, const std::string& taker, Vec2 pixel) {
-    double wait = kDoubleTap;
+    bool asks = false;
     for (SceneObject* step = topmost; step; step = step->parent())
         if (auto* rectangle = Rectangle::Of(*step))
             if (auto* group = rectangle->Find<CanvasGroup>()) {
                 if (FrameTime::Now() < group->interactable_from)
                     return true;
-                if (group->asks)
-                    wait = kSlowDoubleTap;
+                asks |= group->asks;
             }
-    if (FrameTime::Now() - last_tap.went_on < wait && !IsOfSameList(taker, last_tap.taker))
+    double wait = asks ? kSlowDoubleTap : kDoubleTap;
+    if (asks && FrameTime::Now() - last_tap.went_on < wait && !IsOfSameList(taker, last_tap.taker))
         wait = kLongestSeries;
     else if (last_tap.count >= 3 && last_tap.taker != kWorld)
         wait = kOneOfMany;
@@ -269,11 +269,12 @@ void Move(Press& press) {
 }
 
 void End(Press& press, bool is_lost) {
-    const bool is_tap = !is_lost && !press.is_drag && !press.taker.empty() &&
-                        glm::distance(event.position, press.pressed_at) < kSamePlace * ScreenCanvas::PixelsPerUnit();
-    if (press.is_too_soon)
+    const bool has_stayed =
+        !is_lost && !press.is_drag &&
+        glm::distance(event.position, press.pressed_at) < kSamePlace * ScreenCanvas::PixelsPerUnit();
+    if (has_stayed && press.is_too_soon)
         last_tap.went_on = FrameTime::Now();
-    if (is_tap) {
+    if (has_stayed && !press.taker.empty()) {
         taps_in_turn = press.follows ? last_tap.in_turn + 1 : 1;
         const bool goes_on = press.taker == last_tap.taker && FrameTime::Now() - last_tap.ended < kOneOfMany;
         last_tap = {

@@ -6,9 +6,9 @@
 //
 // The second tap of a double tap is meant for what the first one has hit, and IsDoubleTap() tells whoever would undo
 // that. If something else is there by now, a press so soon and so near presses nothing either, neither here nor in the
-// world. More time to stop is given to whoever has tapped one thing again and again, taps on though it is another
-// window or the world by now, or meets a question (CanvasGroup::asks). However long a frame takes, a tenth of a second
-// of it counts: the player sees only at its end what has changed, and may have tapped at its beginning.
+// world. More time to stop is given to whoever has tapped one thing again and again, or meets a question
+// (CanvasGroup::asks), and the most to whoever taps on there without a pause. However long a frame takes, a tenth of a
+// second of it counts: the player sees only at its end what has changed, and may have tapped at its beginning.
 //
 // Nor does a press count on something that has just opened by itself (CanvasGroup::interactable_from).
 #pragma once

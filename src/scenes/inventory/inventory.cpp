@@ -141,6 +141,7 @@ void AddBag(Garden& garden) {
     bag_slots->on_level_up.Add(&manager, [] { sound_unlock->Play(); });
 
     Hud::Panel panel = garden.hud.AddPanel(td_bag);
+    panel.controller.object().Get<CanvasGroup>()->asks = true;  // a tap there uses things up
     Rectangle& card = panel.list.card;
     Destroy(&panel.list.rows.parent()->object());  // it has a grid, not rows
     InventoryPanel& bag =
